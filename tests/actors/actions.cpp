@@ -29,7 +29,7 @@ protected:
     }
 };
 
-TEST_F(Actions, leadWhereTheClassAllowsAndTheFootStays)
+TEST_F(Actions, followTheRulesOfTheClassAndKeepTheFootInPlace)
 {
     for (int role = 1; role <= 5; ++role) learn(role, {0, 1, 2, 3, 11, 16, 22, 23, 24, 33, 34, 36, 99, 100, 111});
     learn(102, {0, 1, 2, 99});
@@ -81,7 +81,7 @@ TEST_F(Actions, leadWhereTheClassAllowsAndTheFootStays)
     }
 }
 
-TEST_F(Actions, lifeIsSharedWithTheHeroAndTheFight)
+TEST_F(Actions, hpChangesReachTheHeroRecordAndTheFight)
 {
     Common::isAutoUseHp = true;
     auto slot = make<RoleObj>();
@@ -123,7 +123,7 @@ TEST_F(Actions, lifeIsSharedWithTheHeroAndTheFight)
     EXPECT_EQ(battle->said, "hp4 mp4 hp3 ");
 }
 
-TEST_F(Actions, strikeFrameByFrameAndGoOn)
+TEST_F(Actions, hitInTheirAttackFramesAndContinueTheChain)
 {
     learn(1, {0, 1});
     frames("1_3", {{90, "IsAtk=1, MoveX=50"}, {90, "IsAtk=1, HitRight=80, AtkPer=120"}, {90, "MoveX=10"}, {90}});
@@ -136,7 +136,7 @@ TEST_F(Actions, strikeFrameByFrameAndGoOn)
     int place = hero->_centerX();
     hero->changeAction(3);
     step(0.15);
-    EXPECT_EQ(battle->said, "hit ") << "not by the first frame";
+    EXPECT_EQ(battle->said, "hit ") << "the first frame doesn't hit";
     EXPECT_EQ(hero->_skillObj.MinHit, 12);
     EXPECT_DOUBLE_EQ(hero->_skillObj.Atk, 1.2);
     EXPECT_DOUBLE_EQ(hero->_skillObj.AtkPer, 1.2);
@@ -145,7 +145,7 @@ TEST_F(Actions, strikeFrameByFrameAndGoOn)
     step(0.1);
     EXPECT_EQ(hero->_actionType, 4) << "the chain goes on before the last frame shows";
     step(0.5);
-    EXPECT_EQ(hero->_actionType, 1) << "nobody asked for a third";
+    EXPECT_EQ(hero->_actionType, 1) << "no third attack was requested";
     EXPECT_EQ(battle->said, "hit hit ");
 
     // After an action was played once, nothing more is read from the database.
@@ -156,7 +156,7 @@ TEST_F(Actions, strikeFrameByFrameAndGoOn)
     EXPECT_EQ(battle->said, "hit hit hit ");
 }
 
-TEST_F(Actions, aRepeatCostsMpAndEndsWithoutIt)
+TEST_F(Actions, repeatedFramesCostMpAndEndWithoutIt)
 {
     learn(1, {1});
     frames("1_16", {{50}, {50}, {50, "LoopBegin=2, LoopEnd=4, LoopNum=2"}, {50}, {50}, {50, "IsAtk=1"}});
@@ -176,7 +176,7 @@ TEST_F(Actions, aRepeatCostsMpAndEndsWithoutIt)
     EXPECT_EQ(hero->_actionType, 1);
 }
 
-TEST_F(Actions, aWarriorsFollowUpWaitsForTheBlow)
+TEST_F(Actions, aWarriorsFollowUpWaitsForTheHit)
 {
     learn(1, {1, 20, 100});
     frames("1_16", {{50}, {50}, {50, "IsAtk=1"}, {50}, {50}, {50}});
@@ -198,7 +198,7 @@ TEST_F(Actions, aWarriorsFollowUpWaitsForTheBlow)
     hero->changeAction(16);
     step(0.2);
     hero->changeAction(20);
-    EXPECT_EQ(hero->_actionType, 20) << "after the blow it cuts in at once";
+    EXPECT_EQ(hero->_actionType, 20) << "after the hit it starts at once";
 
     // An action that needs the ground is ignored in the air.
     step(2);
@@ -280,15 +280,15 @@ TEST_F(Actions, effectsAndProjectilesLeaveTheActor)
     SkillCache::clearAllSkill();
     EXPECT_TRUE(ice->disposed() && second->disposed());
     auto next = SkillCache::getSkill("role_2", "ice");
-    EXPECT_FALSE(next->texture()->base()->released()) << "the fight goes on with its pictures";
+    EXPECT_FALSE(next->texture()->base()->released()) << "the pictures are still needed in the fight";
     SkillCache::recycleSkill(next);
     Ref<Texture>& atlas = Common::gpuStage->mainRender->skillEffectArr["role_2"];
     atlas->releaseBase();
     atlas = make<Bitmap>(64, 128, 0x8080FF, 1)->texture();
-    EXPECT_EQ(SkillCache::getSkill("role_2", "ice")->texture()->base(), atlas->base()) << "the next round's";
+    EXPECT_EQ(SkillCache::getSkill("role_2", "ice")->texture()->base(), atlas->base()) << "the atlas of the next round";
 }
 
-TEST_F(Actions, whatWaitsMayGoWithItsLayer)
+TEST_F(Actions, effectsCanBeReusedAfterTheirLayerWasCleared)
 {
     frames("ice", {{50}, {50}}, true);
     RoleRender& layers = *Common::gpuStage->roleRender;
@@ -303,7 +303,7 @@ TEST_F(Actions, whatWaitsMayGoWithItsLayer)
     EXPECT_TRUE(SkillCache::getSkill("role_2", "ice")->parent());
 }
 
-TEST_F(Actions, anEffectServesSkillsAndProjectiles)
+TEST_F(Actions, skillsAndProjectilesCanShareAnEffect)
 {
     frames("ice", {{50}, {50}}, true);
     fight();
@@ -313,7 +313,7 @@ TEST_F(Actions, anEffectServesSkillsAndProjectiles)
     EXPECT_EQ(SkillCache::getArrow("role_2", "ice", mage)->numFrames(), 2);
 }
 
-TEST_F(Actions, onlyItsOwnEffectHoldsWhoChannels)
+TEST_F(Actions, aChannelingActorWaitsOnlyForItsOwnEffect)
 {
     learn(4, {1});
     frames("4_24", {{50}, {50, "IsSkill=1, Ef='blast'"}, {50}});
@@ -331,7 +331,7 @@ TEST_F(Actions, onlyItsOwnEffectHoldsWhoChannels)
     hero->setX(500);
     step(0.6);
     EXPECT_EQ(blast->x(), x);
-    EXPECT_FALSE(blast->visible()) << "its own passes are over";
+    EXPECT_FALSE(blast->visible()) << "its own loops are over";
     ASSERT_EQ(hero->_skillArr.size(), 1u);
     EXPECT_EQ(hero->_skillArr[0]->x(), 500 + hero->_skillArr[0]->_px);
     EXPECT_TRUE(hero->_isNeedChange);
@@ -340,7 +340,7 @@ TEST_F(Actions, onlyItsOwnEffectHoldsWhoChannels)
     EXPECT_EQ(hero->_actionType, 1);
 }
 
-TEST_F(Actions, aLostAtlasStopsNobody)
+TEST_F(Actions, actionsRunWithoutTheirAtlas)
 {
     learn(1, {1, 2, 3});
     fight();
@@ -353,7 +353,7 @@ TEST_F(Actions, aLostAtlasStopsNobody)
     EXPECT_FALSE(Common::gpuStage->roleRender->addHero("released", "1_1"));
 }
 
-TEST_F(Actions, aRecycledActorIsANewOne)
+TEST_F(Actions, aRecycledActorHasTheStateOfANewOne)
 {
     learn(1, {0, 1, 99, 100});
     frames("1_3", {{50}, {50, "IsAtk=1, IsSkill=1, Ef='ice', PicId1=2"}, {50}});
@@ -396,7 +396,7 @@ TEST_F(Actions, aRecycledActorIsANewOne)
     EXPECT_EQ(state(*again), state(*fresh));
 }
 
-TEST_F(Actions, skillTablesFollowWhatWasLearned)
+TEST_F(Actions, skillTablesContainTheLearnedSkills)
 {
     sql("INSERT INTO skill(Id,RoleId,Action,BaseAtk,IsStudy,ContSkillId,IsPassive) VALUES"
         "(1,1,3,5,0,0,0),(2,1,16,6,1,2,0),(3,1,20,7,1,2,0),(4,1,25,8,1,0,0),(5,1,50,9,1,0,1);"
@@ -415,7 +415,7 @@ TEST_F(Actions, skillTablesFollowWhatWasLearned)
     EXPECT_EQ(keys(hero->setSkillInfo()), "");
     EXPECT_EQ(keys(hero->setSkillInfo(Value::list())), "1_3");
     hero->_skillInfos = hero->setSkillInfo(learned);
-    EXPECT_EQ(keys(hero->_skillInfos), "1_3 1_16 1_20") << "the head brings its chain, a missing level nothing";
+    EXPECT_EQ(keys(hero->_skillInfos), "1_3 1_16 1_20") << "a skill brings its chain, a missing level nothing";
     EXPECT_EQ(hero->skillRow(20)["BaseAtk"].toInt(), 70);
     EXPECT_EQ(hero->getPassSkillMov().size(), 2u);
     hero->changeSkillInfo(0, 16);

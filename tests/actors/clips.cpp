@@ -11,7 +11,7 @@ static std::vector<Ref<Texture>> pictures(int count)
 
 using Clips = ScreenTest;
 
-TEST_F(Clips, keepTimeAcrossFramesAndPasses)
+TEST_F(Clips, keepTimeAcrossFramesAndLoops)
 {
     struct Case {
         bool loop, heard;
@@ -44,7 +44,7 @@ TEST_F(Clips, keepTimeAcrossFramesAndPasses)
     EXPECT_NEAR(clip->currentTime(), 1 / 4.0 + 0.9, 1e-9);
 }
 
-TEST_F(Clips, endWithALastFrameThatTakesNoTime)
+TEST_F(Clips, endEvenIfTheLastFrameHasNoDuration)
 {
     auto clip = make<ClipMini>(pictures(3));
     for (int i : {0, 1, 2}) clip->setFrameDuration(i, i == 2 ? 0 : 0.25);
@@ -55,13 +55,13 @@ TEST_F(Clips, endWithALastFrameThatTakesNoTime)
     EXPECT_TRUE(isOver);
 }
 
-TEST_F(Clips, exchangeTheirFrames)
+TEST_F(Clips, canChangeTheirFrames)
 {
     auto clip = make<ClipMini>(pictures(1), 10);
     auto first = make<Bitmap>(8, 8), last = make<Bitmap>(8, 8);
     clip->addFrame(last->texture(), 0.5);
     clip->addFrameAt(0, first->texture());
-    EXPECT_NEAR(clip->totalTime(), 0.7, 1e-9) << "without a time it lasts as long as the others";
+    EXPECT_NEAR(clip->totalTime(), 0.7, 1e-9) << "without a duration it lasts as long as the others";
     clip->removeFrameAt(1);
     clip->setCurrentFrame(1);
     EXPECT_EQ(clip->texture(), last->texture());
@@ -71,7 +71,7 @@ TEST_F(Clips, exchangeTheirFrames)
     EXPECT_EQ(clip->getFrameTexture(0), clip->getFrameTexture(1));
 }
 
-TEST_F(Clips, refuseWhatWouldLeaveThemWithoutAPicture)
+TEST_F(Clips, refuseToLoseTheirLastFrame)
 {
     auto clip = make<ClipMini>(pictures(1));
     EXPECT_THROW(make<ClipMini>(pictures(0)), std::invalid_argument);
@@ -84,7 +84,7 @@ TEST_F(Clips, refuseWhatWouldLeaveThemWithoutAPicture)
     clip->advance(1); // frames without a duration don't hang the program
 }
 
-TEST(FrameSteps, repeatMarkedStretches)
+TEST(FrameSteps, repeatMarkedFrames)
 {
     struct Case {
         int begin, end, times;

@@ -85,7 +85,7 @@ private:
     int _row = 0;
 };
 
-TEST_P(Filmstrip, everyMotionEndsOnItsFeet)
+TEST_P(Filmstrip, everyMotionEndsStanding)
 {
     film(8);
     hero->changeAction(2);
@@ -108,7 +108,7 @@ TEST_P(Filmstrip, everyMotionEndsOnItsFeet)
     strip->savePng(fmt::format("hero{}.png", GetParam()));
 }
 
-TEST_P(Filmstrip, everySkillComesToItsEnd)
+TEST_P(Filmstrip, everySkillEnds)
 {
     Value skills =
         SQLite::query(fmt::format("SELECT * FROM skill WHERE RoleId={} AND Action BETWEEN 3 AND 49", GetParam()));

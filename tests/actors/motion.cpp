@@ -24,7 +24,7 @@ protected:
     Ref<HeroClip> hero;
 };
 
-TEST_F(Motion, jumpsOverItsArc)
+TEST_F(Motion, aJumpFollowsAnArc)
 {
     hero->jump();
     double top = 0;
@@ -44,7 +44,7 @@ TEST_F(Motion, jumpsOverItsArc)
     EXPECT_EQ(height(), 0);
 }
 
-TEST_F(Motion, isThrownPushedAndLiesDown)
+TEST_F(Motion, aHitCanThrowAFighterToTheGround)
 {
     SkillObj hit{.HitFloat = 60, .HitStand = 300, .HitBack = 300};
     std::vector<Weak<HeroClip>> queue{hero.get()};
@@ -67,7 +67,7 @@ TEST_F(Motion, isThrownPushedAndLiesDown)
     EXPECT_FALSE(hero->_isNotAllowAction);
 }
 
-TEST_F(Motion, slidesFromABlow)
+TEST_F(Motion, aHitCanPushAFighterBack)
 {
     std::vector<Weak<HeroClip>> queue{hero.get()};
     double x = hero->x();
@@ -78,7 +78,7 @@ TEST_F(Motion, slidesFromABlow)
     EXPECT_NEAR(hero->x() - x, 179.4, 2.1); // the actor still shakes by 2 px
 }
 
-TEST_F(Motion, whatWeighsNothingStaysWhereItIs)
+TEST_F(Motion, fightersWithoutWeightStayInPlace)
 {
     hero->_weight = 0;
     std::vector<Weak<HeroClip>> queue{hero.get()};
@@ -93,7 +93,7 @@ TEST_F(Motion, whatWeighsNothingStaysWhereItIs)
     EXPECT_NEAR(hero->x(), 300, 1e-6);
 }
 
-TEST_F(Motion, followsTheRulesOfWhatHitIt)
+TEST_F(Motion, meleeSkillsAndArrowsHaveTheirOwnHitRules)
 {
     struct Case {
         const char* what;
@@ -164,7 +164,7 @@ TEST_F(Motion, aBossIsStunnedForFiveSecondsAtMost)
     EXPECT_FALSE(boss->_isDizzy) << "in super armour";
 }
 
-TEST_F(Motion, isNotKeptDownByFurtherBlows)
+TEST_F(Motion, furtherHitsDontKeepAFighterDown)
 {
     SkillObj hit{.HitFloat = 60, .HitStand = 300};
     auto strike = [&](HeroClip& victim) {
@@ -197,7 +197,7 @@ TEST_F(Motion, isNotKeptDownByFurtherBlows)
     EXPECT_EQ(bat->foot().y, 350);
 }
 
-TEST_F(Motion, nobodyIsHeldForGood)
+TEST_F(Motion, nobodyIsStunnedForever)
 {
     for (const char* action : {"1_33", "1_36", "4_0", "4_22", "4_23", "4_31", "3_0", "3_99", "3_100", "701_2"})
         frames(action, {{}, {}});
@@ -228,7 +228,7 @@ TEST_F(Motion, nobodyIsHeldForGood)
     }
 }
 
-TEST_F(Motion, aBlowDuringAFreezeEndsAfterIt)
+TEST_F(Motion, aHitDuringAFreezeEndsAfterIt)
 {
     std::vector<Weak<HeroClip>> queue{hero.get()};
     battle->_holds.insert(battle::Hold::Combo); // effects still run and hit
@@ -242,7 +242,7 @@ TEST_F(Motion, aBlowDuringAFreezeEndsAfterIt)
     EXPECT_EQ(hero->_actionType, 1);
 }
 
-TEST_F(Motion, aStunEndsInArmourAndAnArcherGoesOn)
+TEST_F(Motion, aStunnedFighterRecoversAndGetsArmour)
 {
     frames("3_0", {{}, {}});
     frames("3_2", {{}, {}});
@@ -264,7 +264,7 @@ TEST_F(Motion, aStunEndsInArmourAndAnArcherGoesOn)
     EXPECT_FALSE(hero->_notBreakTimer->running());
 }
 
-TEST_F(Motion, goesForWhomItHates)
+TEST_F(Motion, fightersApproachTheirTarget)
 {
     auto foe = actor(102, 300);
     struct Case {

@@ -26,7 +26,7 @@ protected:
     Ref<Hero> hero;
 };
 
-TEST_F(Town, jumpsAndLandsOnItsFeet)
+TEST_F(Town, aHeroJumpsAndLands)
 {
     for (int round : {1, 2}) {
         hero->jump();
@@ -45,7 +45,7 @@ TEST_F(Town, jumpsAndLandsOnItsFeet)
     }
 }
 
-TEST_F(Town, walksUpToItsGoal)
+TEST_F(Town, aHeroStopsAtHisGoal)
 {
     struct Case {
         int goal, order;
@@ -83,7 +83,7 @@ TEST_F(Town, walksUpToItsGoal)
         }
 }
 
-TEST_F(Town, showsNamesAsTheyWereTyped)
+TEST_F(Town, namesShowAsTheyWereTyped)
 {
     hero->_hero->_userId = 99;
     hero->addName("<b>张</b>");
@@ -106,7 +106,7 @@ TEST_F(Town, showsNamesAsTheyWereTyped)
     EXPECT_NEAR(middle(), 0, 1);
 }
 
-TEST_F(Town, leavesATrailThatFades)
+TEST_F(Town, aHeroLeavesAFadingTrail)
 {
     int before = game()->count(), most = 0;
     hero->setPhantom(true);

@@ -86,11 +86,11 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
     static_cast<List*>(find("teamPvpList"))->setScrollY(150); // requests the next page
     press("closeRankBt");
     step(1);
-    EXPECT_FALSE(Common::arenaWin->_teamRankBox->visible()) << "it came late";
+    EXPECT_FALSE(Common::arenaWin->_teamRankBox->visible()) << "the answer came too late";
     tap("rankListBt");
     tap("backBt"); // before the ranks have arrived
     step(2);
-    EXPECT_FALSE(Common::arenaWin->_teamRankBox->visible()) << "nobody wants them in the hall";
+    EXPECT_FALSE(Common::arenaWin->_teamRankBox->visible()) << "the ranks aren't shown in the hall";
     peer->delay(0ms);
 
     press("enterPvpShop");
@@ -113,7 +113,7 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
     EXPECT_EQ(text("rankNum"), Common::userLv);
 }
 
-TEST(ArenaTeam, changesPlacesWithinItself)
+TEST(ArenaTeam, neverContainsAHeroTwice)
 {
     const struct {
         int place, roleId;

@@ -5,7 +5,7 @@
 #include "windows/adventure/tower/Tower.h"
 
 /// Later visits must leave no more objects than the first.
-TEST_F(AdventureTest, closedWindowsLeaveNothingBehind)
+TEST_F(AdventureTest, closedWindowsLeaveNoObjectsBehind)
 {
     enterTown();
     const struct {

@@ -59,7 +59,7 @@ struct Outing {
 
 static void PrintTo(const Outing& journey, std::ostream* out) { *out << journey.name; }
 
-class BadRoad : public Abroad, public testing::WithParamInterface<std::tuple<Outing, Trouble>>
+class OutingOnBadConnection : public Abroad, public testing::WithParamInterface<std::tuple<Outing, Trouble>>
 {
 protected:
     /// Plays until the fight is won; every enemy falls at the first hit.
@@ -96,7 +96,7 @@ protected:
     bool _hasFought = false;
 };
 
-TEST_P(BadRoad, leadsThereAndHome)
+TEST_P(OutingOnBadConnection, reachesItsGoalAndLeadsHome)
 {
     const Outing& journey = std::get<0>(GetParam());
     Trouble trouble = std::get<1>(GetParam());
@@ -121,9 +121,9 @@ TEST_P(BadRoad, leadsThereAndHome)
     for (int i = 0; i < 120 && !(win() && inStreet()); ++i) leaveReport();
     EXPECT_TRUE(inStreet());
     EXPECT_FALSE(_isHalfSeen) << "a street without its hero";
-    EXPECT_FALSE(Common::loginWin) << "nobody has to sign in anew";
+    EXPECT_FALSE(Common::loginWin) << "no new login is needed";
     settle();
-    EXPECT_TRUE(!_hasFought || peer->memory["fight"]["Report"].isRecord()) << "the server knows how it ended";
+    EXPECT_TRUE(!_hasFought || peer->memory["fight"]["Report"].isRecord()) << "the server has got the result";
     EXPECT_EQ(peer->player["CityStreetId"].toInt(), Common::streetId);
     EXPECT_EQ(Common::nowPH, peer->player["NowPH"].toInt());
     EXPECT_GE(Common::nowPH, stamina - kMostStamina) << "paid once";
@@ -152,7 +152,7 @@ static const Outing kJourneys[] = {
     {"gold", 10225, [](Peer&) { openRaidWindow(); }, {"raidBg1", "gotoRaidBt1"}},
 };
 
-INSTANTIATE_TEST_SUITE_P(, BadRoad,
+INSTANTIATE_TEST_SUITE_P(, OutingOnBadConnection,
                          testing::Combine(testing::ValuesIn(kJourneys),
                                           testing::Values(Trouble::Slow, Trouble::CutBefore, Trouble::CutAfter,
                                                           Trouble::Silence)),
@@ -161,11 +161,11 @@ INSTANTIATE_TEST_SUITE_P(, BadRoad,
                                     kTroubles[int(std::get<1>(info.param))];
                          });
 
-class BadFate : public Abroad, public testing::WithParamInterface<Trouble>
+class ReviveOnBadConnection : public Abroad, public testing::WithParamInterface<Trouble>
 {
 };
 
-TEST_P(BadFate, whoeverIsPaidForRises)
+TEST_P(ReviveOnBadConnection, happensAndIsPaidOnce)
 {
     enterTown();
     enterStage();
@@ -203,6 +203,6 @@ TEST_P(BadFate, whoeverIsPaidForRises)
     EXPECT_FALSE(Common::fight.isLost);
 }
 
-INSTANTIATE_TEST_SUITE_P(, BadFate,
+INSTANTIATE_TEST_SUITE_P(, ReviveOnBadConnection,
                          testing::Values(Trouble::Slow, Trouble::CutBefore, Trouble::CutAfter, Trouble::Silence),
                          [](const auto& info) { return kTroubles[int(info.param)]; });

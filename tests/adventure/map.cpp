@@ -90,7 +90,7 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     look("elite_fight");
     EXPECT_EQ(battle()._myArmyArr.size(), 2);
     EXPECT_EQ(leader()._roleId, 3);
-    EXPECT_ANY_THROW(find("hpImg")) << "the potion";
+    EXPECT_ANY_THROW(find("hpImg")) << "potions aren't allowed";
     fightToTheEnd();
     city().jobs->streets.worldJump(103);
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
@@ -100,7 +100,7 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     EXPECT_EQ(Common::roleInfoList[3]->Position, 3);
 }
 
-TEST_F(ChapterMap, asksForTheStreetWhereOneIsNeeded)
+TEST_F(ChapterMap, requestsTheStreetThatTheTaskNeeds)
 {
     auto task = [](int street) { return Value::list({Value::record({{"StreetId", street}, {"TaskSortId", 2}})}); };
     const struct {
@@ -177,7 +177,7 @@ TEST_F(ChapterMap, refusalsAndLateAnswersChangeNothing)
     press("flyMapBt");
     peer->forget();
     press("fightBt");
-    EXPECT_EQ(asked(115), "") << "nobody goes";
+    EXPECT_EQ(asked(115), "") << "no hero was picked";
     for (const char* hero : {"role1", "role2", "role2"}) press(hero);
     press("fightBt");
     EXPECT_EQ(asked(115), "11503 9|2,; ");
@@ -187,7 +187,7 @@ TEST_F(ChapterMap, refusalsAndLateAnswersChangeNothing)
     EXPECT_TRUE(Common::eliteLimits.canUseHp);
 }
 
-TEST_F(ChapterMap, aChestIsTakenOnceThoughTheListCameAgain)
+TEST_F(ChapterMap, aChestIsTakenOnceEvenIfTheListIsReloaded)
 {
     enterTown();
     for (bool isElite : {false, true})
@@ -201,7 +201,7 @@ TEST_F(ChapterMap, aChestIsTakenOnceThoughTheListCameAgain)
     EXPECT_ANY_THROW(find("getRewardBt"));
 }
 
-TEST_F(ChapterMap, theTabThatShowsLeadsBackToItsChapter)
+TEST_F(ChapterMap, tappingATabRequestsItsChapter)
 {
     enterTown();
     for (int stage : {7, 9, 11, 13}) stageWon(*peer, stage, 3);
@@ -216,7 +216,7 @@ TEST_F(ChapterMap, theTabThatShowsLeadsBackToItsChapter)
     }
 }
 
-TEST_F(ChapterMap, starsWaitForTheLoadingPicture)
+TEST_F(ChapterMap, noStarIsLostDuringTheLoadingPicture)
 {
     enterTown();
     main->root()->starTimeDown(9, 9, 3);
@@ -229,7 +229,7 @@ TEST_F(ChapterMap, starsWaitForTheLoadingPicture)
     EXPECT_EQ(Common::superRaidStar, 2);
 }
 
-TEST_F(ChapterMap, aLostLineEndsAnEliteStage)
+TEST_F(ChapterMap, aReconnectEndsAnEliteStage)
 {
     enterTown();
     stageWon(*peer, 7, 3);
@@ -244,7 +244,7 @@ TEST_F(ChapterMap, aLostLineEndsAnEliteStage)
     EXPECT_FALSE(main->root()->child("starTimeDown"));
 }
 
-TEST_F(ChapterMap, anEliteStageStaysOneWhenItsAnswerWasLost)
+TEST_F(ChapterMap, anEliteStageCanBeRequestedAgainAfterALostAnswer)
 {
     enterTown();
     stageWon(*peer, 7, 3);
@@ -283,7 +283,7 @@ TEST_F(ChapterMap, theWorldMapLeadsToTheNextTown)
     EXPECT_ANY_THROW(find("__bg"));
 }
 
-TEST_F(ChapterMap, theMainLineGoesOnInTheNextTown)
+TEST_F(ChapterMap, theMainTasksContinueInTheNextTown)
 {
     peer->play("player");
     reachTask(*peer, 60); // the first task in that town

@@ -32,7 +32,7 @@ protected:
     }
 };
 
-TEST_F(MazeWalk, onlyOneIsWalkedAtATime)
+TEST_F(MazeWalk, onlyOneMazeCanBeEnteredAtATime)
 {
     enterTown();
     const struct {
@@ -52,7 +52,7 @@ TEST_F(MazeWalk, onlyOneIsWalkedAtATime)
     }
 }
 
-TEST_F(MazeWalk, eachStepIsToldAndAJumpGivesItsStepBack)
+TEST_F(MazeWalk, eachStepIsSentAndAJumpGivesAStepBack)
 {
     enterTown();
     for (int code : {12901, 12902, 12909}) peer->reply(code, Value());
@@ -74,7 +74,7 @@ TEST_F(MazeWalk, eachStepIsToldAndAJumpGivesItsStepBack)
     step(1);
     EXPECT_EQ(asked(129), "12902 45; ");
     EXPECT_EQ(steps(), 2);
-    EXPECT_EQ(find("event12")->alpha(), 1) << "what he never reached is there again";
+    EXPECT_EQ(find("event12")->alpha(), 1) << "an event that wasn't reached shows again";
     EXPECT_ANY_THROW(find("arrowRight"));
     look("maze_jumped");
 
@@ -96,7 +96,7 @@ TEST_F(MazeWalk, eachStepIsToldAndAJumpGivesItsStepBack)
     EXPECT_EQ(steps(), 2);
 }
 
-TEST_F(MazeWalk, aTunnelOfWhichOneHearsLateCostsNoFurtherStep)
+TEST_F(MazeWalk, aTunnelReportedLateCostsNoExtraStep)
 {
     enterTown();
     constexpr int kTunnel = 5;
@@ -119,7 +119,7 @@ TEST_F(MazeWalk, aTunnelOfWhichOneHearsLateCostsNoFurtherStep)
         step(1);
     }
     EXPECT_EQ(part(*peer, "Maze")["StepNum"].toInt(), 10);
-    EXPECT_EQ(steps(), 2) << "ten, as the server has it";
+    EXPECT_EQ(steps(), 2) << "ten, as on the server";
 }
 
 TEST_F(MazeWalk, aBattleLeadsBackToTheBoard)
@@ -140,7 +140,7 @@ TEST_F(MazeWalk, aBattleLeadsBackToTheBoard)
     EXPECT_EQ(part(*peer, "Maze")["StepNum"].toInt(), 19);
 }
 
-TEST_F(MazeWalk, neitherABrokenLineNorALeftGiftEndsIt)
+TEST_F(MazeWalk, aLostConnectionOrAnUntakenGiftDoesntEndTheMaze)
 {
     enterTown();
     peer->reply(12900, Value()); // no answer, then the connection is lost
@@ -174,7 +174,7 @@ TEST_F(MazeWalk, neitherABrokenLineNorALeftGiftEndsIt)
         press("confirm");
         step(1);
     }
-    EXPECT_ANY_THROW(find("enterMazeBt")) << "the gift is still to be told of";
+    EXPECT_ANY_THROW(find("enterMazeBt")) << "the gift has to be shown first";
     std::string log;
     setLogSink([&](const std::string& line) { log += line; });
     tap(take);
@@ -209,7 +209,7 @@ TEST_F(MazeWalk, theFirstPrizeIsFree)
     EXPECT_EQ(text("giftCostMoney"), "50");
     Common::money = 49;
     tap(card(3));
-    ASSERT_TRUE(Common::guideWin) << "too dear";
+    ASSERT_TRUE(Common::guideWin) << "too expensive";
     Common::guideWin.window()->closeWin();
     Common::money = 100;
     tap(card(3));
@@ -226,7 +226,7 @@ TEST_F(MazeWalk, theFirstPrizeIsFree)
     };
     Common::money = 49;
     tap(gift(2)->child("takeBt")); // costs 50
-    ASSERT_TRUE(Common::guideWin) << "too dear";
+    ASSERT_TRUE(Common::guideWin) << "too expensive";
     Common::guideWin.window()->closeWin();
     tap(gift(1)->child("takeBt"));
     tap(gift(1)->child("takeBt"));

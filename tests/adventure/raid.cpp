@@ -29,7 +29,7 @@ protected:
     }
 };
 
-TEST_F(RaidRooms, openWithPowerAttemptsAndTheRoomBefore)
+TEST_F(RaidRooms, openWithEnoughPowerAndAttemptsAfterTheRoomBefore)
 {
     const struct {
         int used, cleared, power, room;
@@ -57,7 +57,7 @@ TEST_F(RaidRooms, openWithPowerAttemptsAndTheRoomBefore)
     }
 }
 
-TEST_F(RaidRooms, aLateAnswerBeginsWhatWasAskedFor)
+TEST_F(RaidRooms, aLateAnswerStartsTheRequestedFight)
 {
     enterTown();
     openExp(0, 0);
@@ -81,7 +81,7 @@ TEST_F(RaidRooms, moreAttemptsCostCrystals)
     Common::money = 19;
     press("enterBt1");
     EXPECT_EQ(asked(119), "11920 21|1; ");
-    ASSERT_TRUE(Common::guideWin) << "too poor";
+    ASSERT_TRUE(Common::guideWin) << "not enough crystals";
     Common::guideWin.window()->closeWin();
     Common::money = 20;
     press("refreshBt3");
@@ -99,7 +99,7 @@ TEST_F(RaidRooms, moreAttemptsCostCrystals)
     EXPECT_EQ(text("roleRaidTime"), "4");
 }
 
-TEST_F(RaidRooms, refusedPurchasesSayWhyAndCountsLockNothing)
+TEST_F(RaidRooms, refusedPurchasesShowTheReasonAndLockNoRoom)
 {
     enterTown();
     peer->reply(11920, -1);

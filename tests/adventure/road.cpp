@@ -80,7 +80,7 @@ TEST_F(Road, everyLayoutCanBePassedAtTheLowestAndTheHighestSpeed)
         }
 }
 
-TEST_F(Road, aPlayerIsHitMoreOftenTowardsTheEndAndEarnsLessThanTheMost)
+TEST_F(Road, runsGetHarderAndNobodyEarnsTheMaximum)
 {
     constexpr int kRuns = 20, kMinute = 60 * 60;
     int blows[3] = {}, ended = 0;
@@ -96,6 +96,6 @@ TEST_F(Road, aPlayerIsHitMoreOftenTowardsTheEndAndEarnsLessThanTheMost)
         EXPECT_LT(run.model->eatMoney(), record["MaxGameMoney"].toInt());
         EXPECT_GT(run.model->eatMoney(), record["MaxGameMoney"].toInt() / 3);
     }
-    EXPECT_GT(blows[2], blows[1] * 3 / 2) << "the first minute is for learning: so slow, a leap must be exact";
+    EXPECT_GT(blows[2], blows[1] * 3 / 2) << "the first minute doesn't count: at low speed a jump must be exact";
     EXPECT_GT(ended, kRuns / 2) << "hard, but fair";
 }

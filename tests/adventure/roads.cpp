@@ -27,7 +27,7 @@ class AdventureRoads : public AdventureTest, public testing::WithParamInterface<
 {
 };
 
-TEST_P(AdventureRoads, leadsIntoAFightAndHome)
+TEST_P(AdventureRoads, leadIntoAFightAndHome)
 {
     const Road& road = GetParam();
     peer->play("player");

@@ -10,7 +10,7 @@
 
 static Value limit(int kind, const Value& value) { return Value::record({{"TaskSortId", kind}, {"ToolArr", value}}); }
 
-TEST(AdventureRules, whoMayFightUnderWhichLimit)
+TEST(AdventureRules, limitsDecideWhichHeroesMayFight)
 {
     const struct {
         std::vector<Value> limits;
@@ -39,7 +39,7 @@ TEST(AdventureRules, whoMayFightUnderWhichLimit)
     }
 }
 
-TEST(AdventureRules, sweepsTakeStamina)
+TEST(AdventureRules, sweepsCostStamina)
 {
     const struct {
         int stamina, cost, times;
@@ -47,7 +47,7 @@ TEST(AdventureRules, sweepsTakeStamina)
     for (const auto& [stamina, cost, times] : cases) EXPECT_EQ(bigmap::sweepsFor(stamina, cost), times) << stamina;
 }
 
-TEST(AdventureRules, theLadderShowsFiveFloors)
+TEST(AdventureRules, theTowerShowsFiveFloorsAtATime)
 {
     const struct {
         int cleared, base, current;
@@ -75,7 +75,7 @@ struct Told : Object {
     int times = 0;
 };
 
-TEST(AdventureRules, objectivesTellHowFarOneIs)
+TEST(AdventureRules, objectivesShowTheProgress)
 {
     const std::string done = "\n<font color='#00FF00'>已达成</font>", open = "\n<font color='#FE0000'>未达成</font>";
     auto objective = [](int kind, std::initializer_list<Value::Pair> more) {

@@ -63,7 +63,7 @@ protected:
     RunPlayer player;
 };
 
-TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
+TEST_F(Runner, runsFromTheDungeonToTheReportAndHome)
 {
     enterTown();
     std::string lineUp = strByRoleList();
@@ -94,7 +94,7 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     EXPECT_FALSE(Common::parkourScene);
     EXPECT_FALSE(Common::fight.kind == BattleKind::RaceRaid);
-    EXPECT_EQ(Common::gpuStage->roleRender->_harmSprire->count(), 0) << "what the last hit cost";
+    EXPECT_EQ(Common::gpuStage->roleRender->_harmSprire->count(), 0) << "no damage number is left";
     EXPECT_TRUE(Common::mainUIWin->touchable() && Common::mainUIWin->_joystick->visible());
     EXPECT_EQ(strByRoleList(), lineUp);
 
@@ -106,7 +106,7 @@ TEST_F(Runner, leadsFromTheDungeonDownTheRoadAndHome)
     EXPECT_FALSE(Common::parkourScene || Common::cityWin || Common::fight.kind == BattleKind::RaceRaid);
 }
 
-TEST_F(Runner, whatCannotStartLeadsHome)
+TEST_F(Runner, leadsHomeIfTheRunCantStart)
 {
     enterTown();
     peer->reply(10225, 0);
@@ -140,7 +140,7 @@ TEST_F(Runner, aReconnectEndsTheRun)
     }
 }
 
-TEST_F(Runner, whoSleepsGoesOnWhereHeWas)
+TEST_F(Runner, continuesAfterTheAppWasInTheBackground)
 {
     auto sleep = [&] {
         App::instance().raise("deactivate");
@@ -171,7 +171,7 @@ TEST_F(Runner, whoSleepsGoesOnWhereHeWas)
     model().heroStatus &= ~HERO_INVINCIBLE;
     model().requestSubHeroHP(hp);
     EXPECT_FALSE(isRunning());
-    EXPECT_EQ(Common::gpuStage->roleRender->_harmSprire->count(), 0) << "a number that stands still";
+    EXPECT_EQ(Common::gpuStage->roleRender->_harmSprire->count(), 0) << "no damage number stands still";
     ASSERT_TRUE(wait([&] { return Common::battleReportWin.isReady(); }));
     step(1);
     press("btn_raidBackCityBt");
@@ -191,7 +191,7 @@ TEST_F(Runner, whoSleepsGoesOnWhereHeWas)
     steer(0);
 }
 
-TEST_F(Runner, anItemIsCountedOnceWhenTheLineBreaks)
+TEST_F(Runner, anItemIsUsedUpOnceIfTheConnectionBreaks)
 {
     enterTown();
     startRun();
@@ -206,7 +206,7 @@ TEST_F(Runner, anItemIsCountedOnceWhenTheLineBreaks)
     }
 }
 
-TEST_F(Runner, anItemMeetsTheOneThatWorks)
+TEST_F(Runner, anItemCanBeUsedWhileAnotherOneWorks)
 {
     enterTown();
     constexpr int kMagnet = ParkourDataModel::Magnet, kShield = ParkourDataModel::Shield;

@@ -216,7 +216,7 @@ protected:
         }
         settle();
         _time += seconds;
-        EXPECT_GE(purse(), had) << "nobody has pressed anything";
+        EXPECT_GE(purse(), had) << "nothing was pressed";
     }
     /// Checks that the leader still goes where the stick points and attacks when told.
     void expectLeaderObeys()
@@ -314,7 +314,7 @@ protected:
     std::string _log;
 };
 
-TEST_P(AnyFight, endsAndLeavesNothing)
+TEST_P(AnyFight, endsAndLeavesNothingBehind)
 {
     lead(1 + GetParam() % 5);
     seedChance(unsigned(GetParam()));

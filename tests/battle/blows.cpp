@@ -73,7 +73,7 @@ TEST_F(Blows, hurtAtOnceAndPushAway)
     EXPECT_TRUE(battle()._arrowArr.empty());
 }
 
-TEST_F(Blows, ofAnAimedShotMeetNobodyElse)
+TEST_F(Blows, anAimedShotHitsNobodyElse)
 {
     HeroClip* last = battle()._enemyArmyArr.last();
     last->setCenterX(700);
@@ -85,7 +85,7 @@ TEST_F(Blows, ofAnAimedShotMeetNobodyElse)
     EXPECT_EQ(loss(last), 0);
 }
 
-TEST_F(Blows, ofAShotPassThoseWhoLookOn)
+TEST_F(Blows, shotsPassThroughSpectators)
 {
     foe->_isLooker = true;
     hero->setNowMp(hero->maxMp);
@@ -94,10 +94,11 @@ TEST_F(Blows, ofAShotPassThoseWhoLookOn)
     battle()._arrowArr[0]->_isHinder = true; // it stops at the first target
     while (!battle()._arrowArr.empty()) step();
     EXPECT_EQ(loss(foe), 0);
-    EXPECT_TRUE(battle()._enemyArmyArr.any([&](const HeroClip& army) { return loss(&army) > 0; })) << "behind him";
+    EXPECT_TRUE(battle()._enemyArmyArr.any([&](const HeroClip& army) { return loss(&army) > 0; }))
+        << "behind the spectator";
 }
 
-TEST_F(Blows, takeTheLightAlongWhileALessonHoldsTheFight)
+TEST_F(Blows, theLightFollowsTheHeroWhileALessonPausesTheFight)
 {
     battle().removeLister();
     stand(700);
@@ -106,7 +107,7 @@ TEST_F(Blows, takeTheLightAlongWhileALessonHoldsTheFight)
     EXPECT_NEAR(light.x() + light.width() / 2, hero->foot().x, 1);
 }
 
-TEST_F(Blows, ofHiredPartnersCountInACombo)
+TEST_F(Blows, hitsOfHiredPartnersCountInACombo)
 {
     HeroClip* partner = battle()._myArmyArr.last();
     partner->_userId = 0;
@@ -121,7 +122,7 @@ TEST_F(Blows, ofHiredPartnersCountInACombo)
     battle().jobs->combo.isComboSkill = false;
 }
 
-TEST_F(Blows, leaveTheHeroBehindAsLargeAsHeIs)
+TEST_F(Blows, afterimagesAreAsLargeAsTheHero)
 {
     Container* actors = Common::gpuStage->roleRender->_roleSprite;
     auto lastImage = [&] { return dynamic_cast<Clip*>(actors->childAt(0)) ? nullptr : actors->childAt(0); };
@@ -132,7 +133,7 @@ TEST_F(Blows, leaveTheHeroBehindAsLargeAsHeIs)
     EXPECT_NEAR(lastImage()->height(), hero->height(), 1);
 }
 
-TEST_F(Blows, iceHoldsUntilItMelts)
+TEST_F(Blows, iceStopsAnEnemyUntilItMelts)
 {
     ASSERT_TRUE(foe->parent());
     std::vector<Weak<HeroClip>> victims{foe};
@@ -167,7 +168,7 @@ TEST_F(Blows, skillsCostMp)
     EXPECT_EQ(cast(kSpin, spin), -1) << "the last point is not spent";
     EXPECT_EQ(cast(kSpin, spin + 1), spin);
     EXPECT_EQ(stored.NowMp(), 1);
-    EXPECT_EQ(cast(kSpin, 300), 0) << "once more it is free";
+    EXPECT_EQ(cast(kSpin, 300), 0) << "the second use is free";
     EXPECT_EQ(cast(kLeap, 300), leap);
     EXPECT_EQ(cast(kSpin, 300), spin);
     EXPECT_EQ(cast(ActionType::Attack_3, 1), 0);

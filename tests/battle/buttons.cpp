@@ -38,7 +38,7 @@ protected:
     }
 };
 
-TEST_F(SkillButtons, rechargeWithTheirHeroes)
+TEST_F(SkillButtons, recoverSeparatelyForEachHero)
 {
     ASSERT_TRUE(lead(kArcher));
     EXPECT_TRUE(isReady(5));
@@ -54,7 +54,7 @@ TEST_F(SkillButtons, rechargeWithTheirHeroes)
     step(0.1);
     step(8);
     ASSERT_TRUE(wait([&] { return stands(); }));
-    EXPECT_TRUE(isReady(5)) << "it went on while somebody else led";
+    EXPECT_TRUE(isReady(5)) << "it recovers while another hero leads";
     press("skillBt5");
     EXPECT_EQ(leader()._actionType, ActionType::Attack_21);
     ASSERT_TRUE(wait([&] { return stands(); }));
@@ -66,7 +66,7 @@ TEST_F(SkillButtons, rechargeWithTheirHeroes)
     EXPECT_TRUE(isReady(5));
 }
 
-TEST_F(SkillButtons, letWhoFightsUnderThemBeSeen)
+TEST_F(SkillButtons, becomeTransparentOverTheLeader)
 {
     auto isClear = [&](int number) { return battle().skillBt(number)->alpha() < 1; };
     for (int number = 1; number <= 5; ++number) EXPECT_FALSE(isClear(number));
@@ -77,7 +77,7 @@ TEST_F(SkillButtons, letWhoFightsUnderThemBeSeen)
     look("under_buttons");
 }
 
-TEST_F(SkillButtons, castNothingWhileTheFightStandsStill)
+TEST_F(SkillButtons, doNothingWhileTheFightIsPaused)
 {
     int mp = leader().nowMp();
     for (const char* button : {"skillBt2", "skillBt3"}) {
@@ -88,7 +88,7 @@ TEST_F(SkillButtons, castNothingWhileTheFightStandsStill)
     EXPECT_TRUE(stands());
 }
 
-TEST_F(SkillButtons, theChoiceOfALeaderEndsAnywhereElseAndWithTheFight)
+TEST_F(SkillButtons, theChoiceOfALeaderEndsWithATouchElsewhereOrWithTheFight)
 {
     const hud::TouchInput& input = Common::mainUIWin->jobs->input;
     auto choose = [&] {
@@ -99,7 +99,7 @@ TEST_F(SkillButtons, theChoiceOfALeaderEndsAnywhereElseAndWithTheFight)
     touch(TouchPhase::Began, onStage({840, 200}));
     touch(TouchPhase::Ended, onStage({840, 200}));
     EXPECT_FALSE(input.isChangeLeader());
-    EXPECT_TRUE(stands()) << "nor does he jump";
+    EXPECT_TRUE(stands()) << "he doesn't jump either";
     ASSERT_TRUE(choose());
     battle().closeWin();
     EXPECT_FALSE(input.isChangeLeader());
@@ -121,7 +121,7 @@ TEST_F(SkillButtons, aimUntilTheyAreReleased)
     hasAimed = false;
     heroOf(kMage)->setNowMp(0);
     press("skillBt3", 0.5);
-    EXPECT_TRUE(hasAimed && stands()) << "who cannot cast it";
+    EXPECT_TRUE(hasAimed && stands()) << "without MP he only aims";
     EXPECT_TRUE(isReady(3)) << "and pays nothing";
 }
 
@@ -140,7 +140,7 @@ class FollowUps : public FightTest, public testing::WithParamInterface<std::pair
 };
 
 /// The first skill throws the enemy down or away, or the hero runs past him.
-TEST_P(FollowUps, reachWhomTheFirstSkillHasStruck)
+TEST_P(FollowUps, reachTheEnemyHitByTheFirstSkill)
 {
     const auto& [role, buttons] = GetParam();
     sendAlone(*peer, role);
@@ -181,7 +181,7 @@ INSTANTIATE_TEST_SUITE_P(, FollowUps,
                          testing::Values(std::pair(HeroClass::Warrior + 0, std::vector{2, 3, 4, 5}),
                                          std::pair(HeroClass::Assassin + 0, std::vector{2, 4, 5})));
 
-TEST_F(FightTest, aBlowLeadsOutOfHiding)
+TEST_F(FightTest, anAttackEndsHiding)
 {
     sendAlone(*peer, HeroClass::Assassin);
     enterTown();

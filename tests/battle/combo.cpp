@@ -58,21 +58,21 @@ protected:
     }
 };
 
-TEST_F(Combos, bothPartnersComeInTurnAndLeaveNothing)
+TEST_F(Combos, bothPartnersJoinInTurnAndLeaveNothingBehind)
 {
     EXPECT_EQ(call(), "23");
     expectIdle();
 
     step(5); // until a combo is allowed again
-    EXPECT_EQ(call(FirstInTheAir), "3") << "who is in the air does not come";
+    EXPECT_EQ(call(FirstInTheAir), "3") << "a partner in the air doesn't join";
     expectIdle();
 
     step(5);
-    EXPECT_EQ(call(FirstKilled), "2") << "a death ends it at once";
+    EXPECT_EQ(call(FirstKilled), "2") << "his death ends it at once";
     expectIdle();
 }
 
-TEST_F(Combos, leaveNothingOfWhoDiesInHisCloseUp)
+TEST_F(Combos, aPartnerWhoDiesInHisCloseUpLeavesNothingBehind)
 {
     EXPECT_EQ(call(FirstKilledInHisCloseUp), "2");
     expectIdle();
@@ -119,7 +119,7 @@ TEST_F(Combos, leaveTheLeaderWhereHeWasLetGo)
     EXPECT_NEAR(leader().x(), x, 10);
 }
 
-TEST_F(Combos, giveTheButtonsToWhoTakesOverMeanwhile)
+TEST_F(Combos, turningAutoBattleOffDuringAComboBringsTheButtonsBack)
 {
     leader().changeAction(ActionType::Attack_16);
     step(0.1);
@@ -133,7 +133,7 @@ TEST_F(Combos, giveTheButtonsToWhoTakesOverMeanwhile)
     EXPECT_TRUE(battle().skillBt(1)->visible() && battle().skillBt(1)->isEnabled());
 }
 
-TEST_F(Combos, bringWhoHasLearnedThem)
+TEST_F(Combos, onlyPartnersWhoHaveLearnedThemJoin)
 {
     const struct {
         std::vector<int> learned;
@@ -150,7 +150,7 @@ TEST_F(Combos, bringWhoHasLearnedThem)
     }
 }
 
-TEST_F(Combos, followWhoeverLeads)
+TEST_F(Combos, everyLeaderCanStartThem)
 {
     battle().changeLeader(HeroClass::Mage);
     for (int role : {1, 3}) leader()._batterSkillRole.set(std::to_string(role), role);
@@ -167,7 +167,7 @@ class FirstPartner : public FightTest, public testing::WithParamInterface<Entry>
 {
 };
 
-TEST_P(FirstPartner, strikesWithinTwoSeconds)
+TEST_P(FirstPartner, attacksWithinTwoSeconds)
 {
     auto [first, offers, second] = GetParam();
     if (second == 5) addHero(*peer, 5, 18);
@@ -198,7 +198,7 @@ TEST_P(FirstPartner, strikesWithinTwoSeconds)
     };
     int frames = 3, before = hurt(); // the press took three frames
     while (hurt() == before && frames < 300) step(), ++frames;
-    EXPECT_LE(frames, 130) << "two seconds, and a little by chance";
+    EXPECT_LE(frames, 130) << "two seconds, and a bit of chance";
 }
 
 INSTANTIATE_TEST_SUITE_P(, FirstPartner,

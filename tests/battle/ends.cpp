@@ -83,7 +83,7 @@ class EveryEnd : public FightEnds, public testing::WithParamInterface<EndCase>
 {
 };
 
-TEST_P(EveryEnd, tellsShowsAndLeadsHome)
+TEST_P(EveryEnd, isSentToTheServerShownAndLeadsHome)
 {
     const EndCase& end = GetParam();
     open(end.kind);
@@ -177,11 +177,11 @@ TEST_F(FightEnds, anEliteStageCountsItsStarsAndGivesTheTeamBack)
     step(2);
     look("end_newSkill");
     ASSERT_TRUE(wait([&] { return inStreet(); }));
-    EXPECT_EQ(Common::streetId, kLastStreet) << "the town opens where he is";
+    EXPECT_EQ(Common::streetId, kLastStreet) << "the street where he fought";
     EXPECT_EQ(strByRoleList(), team);
 }
 
-TEST_F(FightEnds, whatIsRefusedBeforeItBeginsLeadsBack)
+TEST_F(FightEnds, aRefusedStartLeadsBackToTheStreet)
 {
     enterTown();
     peer->reply(10207, -1); // 10200 isn't refused, since it would bring the fight
@@ -190,7 +190,7 @@ TEST_F(FightEnds, whatIsRefusedBeforeItBeginsLeadsBack)
     EXPECT_TRUE(wait([&] { return std::ranges::count(peer->sent(), 10207, &Request::code) && inStreet(); }));
 }
 
-TEST_F(FightEnds, aStageThatDoesNotBeginCanBeAskedForAgain)
+TEST_F(FightEnds, aStageThatDoesNotBeginCanBeRequestedAgain)
 {
     open(BattleKind::TeamRaid);
     openTeamBattleReportWindow();
@@ -208,7 +208,7 @@ TEST_F(FightEnds, aStageThatDoesNotBeginCanBeAskedForAgain)
     }
 }
 
-TEST_F(FightEnds, withoutAReportTheWayHomeIsOpen)
+TEST_F(FightEnds, thePlayerGetsHomeWithoutAReport)
 {
     open(BattleKind::Tower);
     peer->reply(19002, Value()); // no answer
@@ -218,7 +218,7 @@ TEST_F(FightEnds, withoutAReportTheWayHomeIsOpen)
     EXPECT_EQ(std::ranges::count(peer->sent(), 19002, &Request::code), 4);
 }
 
-TEST_F(FightEnds, withoutAnOfferToRiseItIsOpenToo)
+TEST_F(FightEnds, thePlayerGetsHomeWithoutAReviveOffer)
 {
     open(BattleKind::Tower);
     peer->reply(19001, Value()); // no answer
@@ -227,7 +227,7 @@ TEST_F(FightEnds, withoutAnOfferToRiseItIsOpenToo)
     EXPECT_EQ(Common::streetId, 1);
 }
 
-TEST_F(FightEnds, theWayToCrystalsDoesNotFollowHome)
+TEST_F(FightEnds, theWindowForCrystalsClosesOnTheWayHome)
 {
     open(BattleKind::Street);
     Common::money = 3;
@@ -240,7 +240,7 @@ TEST_F(FightEnds, theWayToCrystalsDoesNotFollowHome)
     EXPECT_FALSE(Common::guideWin);
 }
 
-TEST_F(FightEnds, aLineThatDropsTakesTheReportAlong)
+TEST_F(FightEnds, aLostConnectionClosesTheReport)
 {
     open(BattleKind::ExpRaid);
     peer->reply(19002, Value());
@@ -254,7 +254,7 @@ TEST_F(FightEnds, aLineThatDropsTakesTheReportAlong)
     EXPECT_TRUE(Common::mainUIWin->_joystick->touchable());
 }
 
-TEST_F(FightEnds, whatClosesAllWindowsLeadsHome)
+TEST_F(FightEnds, closingAllWindowsLeadsHome)
 {
     open(BattleKind::ExpRaid);
     openBattleReportWindow(1, 12);
@@ -264,7 +264,7 @@ TEST_F(FightEnds, whatClosesAllWindowsLeadsHome)
     EXPECT_TRUE(wait([&] { return inStreet() && !Common::battleReportWin; }));
 }
 
-TEST_F(FightEnds, theNextPlayerHearsNothingOfIt)
+TEST_F(FightEnds, theNextPlayerSeesNothingOfTheFight)
 {
     for (int kind : {BattleKind::Tower, BattleKind::GuildChallenge, BattleKind::TeamRaid})
         for (bool isOnHisWay : {false, true}) {
@@ -298,7 +298,7 @@ TEST_F(FightEnds, theNextPlayerHasNoLimitsOfAnEliteStage)
     EXPECT_FALSE(main->root()->child("starTimeDown"));
 }
 
-TEST_F(FightEnds, countsTheComboThatTheLastBlowBelongsTo)
+TEST_F(FightEnds, theLastHitCountsForTheComboObjective)
 {
     enterTown();
     Common::series = Series::Elite;
@@ -332,7 +332,7 @@ TEST_F(FightEnds, leavingATrialIsNoDefeat)
     EXPECT_FALSE(Common::series == Series::Trial || Common::fight.isLost || Common::isNeedJumpStreet);
 }
 
-TEST(EndParts, standByWhatWasWon)
+TEST(EndParts, moveTogetherWhenPrizesAreMissing)
 {
     using namespace battle;
     const SettlementPlaces layout{1, 2, 3, 333, 359, 418};

@@ -45,7 +45,7 @@ protected:
     std::map<std::pair<int, int>, Foe> foes;
 };
 
-TEST_P(FightFeel, isNeitherShortNorDeadly)
+TEST_P(FightFeel, isNeitherTooShortNorTooHard)
 {
     const FeelCase& fight = GetParam();
     if (fight.isBeginner) Settings::set("channelUserId", "somebody new");

@@ -43,7 +43,7 @@ protected:
         openFight(kind);
         EXPECT_TRUE(wait([&] { return isOn(); }));
         health = leader().maxHp;
-        EXPECT_EQ(heroOf(leader()._roleId)->AllMaxHp(), health) << "his bar";
+        EXPECT_EQ(heroOf(leader()._roleId)->AllMaxHp(), health) << "his HP bar";
         if (kind != BattleKind::GuildChallenge) battle().automatic();
         std::set<int> classes;
         for (int i = 0; i < 1500 && inFight() && !battle().isBattleOver(); ++i) {
@@ -70,30 +70,30 @@ TEST_F(HiredHeroes, defendTheTown)
     EXPECT_EQ(fighters(BattleKind::ExpRaid), "145");
 }
 
-TEST_F(HiredHeroes, mayLeadAndBeHealed)
+TEST_F(HiredHeroes, canLeadAndBeHealed)
 {
     send(11911, 21, 1, fmt::format(",{},", offer(2)), "11,14");
     openFight(BattleKind::ExpRaid);
     ASSERT_TRUE(wait([&] { return isOn(); }));
     battle().changeLeader(2);
     leader().setNowHp(leader().maxHp / 2);
-    EXPECT_EQ(heroOf(2)->NowHp(), leader().nowHp()) << "his bar";
+    EXPECT_EQ(heroOf(2)->NowHp(), leader().nowHp()) << "his HP bar";
     tap("hpImg");
     settle();
     EXPECT_EQ(leader().nowHp(), leader().maxHp);
     leader().setNowHp(1);
     battle::leadOut(battle::Way::Home);
-    EXPECT_EQ(heroOf(2)->NowHp(), heroOf(2)->AllMaxHp()) << "who has stayed at home isn't tired";
+    EXPECT_EQ(heroOf(2)->NowHp(), heroOf(2)->AllMaxHp()) << "the hero who stayed at home has lost nothing";
 }
 
-TEST_F(HiredHeroes, bringMaterialsHome)
+TEST_F(HiredHeroes, fightInTheMaterialDungeon)
 {
     send(11913, 22, 1, fmt::format(",,{}", offer(2)), "14,13");
     EXPECT_EQ(fighters(BattleKind::MaterialRaid), "234");
     EXPECT_EQ(leader()._roleId, 4);
 }
 
-TEST_F(HiredHeroes, leadWhoHasNobodyOfTheirClass)
+TEST_F(HiredHeroes, canBeOfAClassThatThePlayerLacks)
 {
     ASSERT_FALSE(heroOf(5));
     send(11913, 22, 1, fmt::format("{},,", offer(5)), ",14");
@@ -103,7 +103,7 @@ TEST_F(HiredHeroes, leadWhoHasNobodyOfTheirClass)
     EXPECT_FALSE(heroOf(5));
 }
 
-TEST_F(HiredHeroes, stormACheckpoint)
+TEST_F(HiredHeroes, attackAGuildCheckpoint)
 {
     send(13021, guilds(*peer)[1]["Id"]);
     send(18003, offer(2), 1, 1);
@@ -111,7 +111,7 @@ TEST_F(HiredHeroes, stormACheckpoint)
     EXPECT_GT(health, 10000) << "a duelist has many times his HP";
 }
 
-TEST_F(HiredHeroes, keepTheLevelThatTheyGainMeanwhile)
+TEST_F(HiredHeroes, ownHeroesKeepALevelGainedDuringTheFight)
 {
     openFight(BattleKind::ExpRaid);
     ASSERT_TRUE(wait([&] { return inFight(); }));
@@ -123,7 +123,7 @@ TEST_F(HiredHeroes, keepTheLevelThatTheyGainMeanwhile)
     EXPECT_EQ(heroOf(1)->Lv, hero["Lv"].toInt());
 }
 
-TEST_F(HiredHeroes, hideNoLevelThatOpensAFunction)
+TEST_F(HiredHeroes, aLevelGainedBesideThemStillOpensFunctions)
 {
     constexpr int kMaze = 22, kLevel = 14;
     auto rise = [&](const Value& heroes, int level) {
@@ -145,7 +145,7 @@ TEST_F(HiredHeroes, hideNoLevelThatOpensAFunction)
 }
 
 /// A hired hero who leads his own team only follows here; otherwise he would wait to be steered.
-TEST_F(HiredHeroes, leadNobody)
+TEST_F(HiredHeroes, followThePlayersLeader)
 {
     openFight(BattleKind::TeamRaid);
     ASSERT_TRUE(wait([&] { return inFight(); }));
@@ -158,7 +158,7 @@ TEST_F(HiredHeroes, leadNobody)
     EXPECT_EQ(battle()._myDeadArmy.size(), 1) << "combos still count him";
 }
 
-TEST_F(HiredHeroes, raidWithTheGuild)
+TEST_F(HiredHeroes, fightInTheGuildRaid)
 {
     send(13602, offer(5), 1);
     send(13602, offer(4), 2);

@@ -32,7 +32,7 @@ protected:
     }
 };
 
-TEST_P(FightKinds, isOpenedFoughtAndEnded)
+TEST_P(FightKinds, eachKindCanBeOpenedFoughtAndEnded)
 {
     if (GetParam().kind == BattleKind::Arena) peer->player["RoleList"][2].set("Position", 0); // two against two
     enterTown();
@@ -119,7 +119,7 @@ TEST_F(FightGoesOn, onTheNextFloorOfTheTower)
     peer->reply(19005, Value());
     tap("nextbutten");
     step(16);
-    EXPECT_EQ(Common::nowTowLayer, 1) << "nobody answers";
+    EXPECT_EQ(Common::nowTowLayer, 1) << "no answer";
     peer->reply(19005, BattleKind::Tower * 100 + 2);
     tap("nextbutten");
     settle();
@@ -136,7 +136,7 @@ TEST_F(FightGoesOn, onTheNextFloorOfTheTower)
     ASSERT_TRUE(wait([&] { return inStreet(); }));
 }
 
-TEST_F(FightGoesOn, withoutTheFallenWhateverTheyHaveLearned)
+TEST_F(FightGoesOn, withoutPartnersWhoFellOnTheLastFloor)
 {
     open(BattleKind::Tower);
     Common::nowTowLayer = 1;
@@ -157,7 +157,7 @@ TEST_F(FightGoesOn, withoutTheFallenWhateverTheyHaveLearned)
     EXPECT_EQ(heroOf(fallen)->NowHp(), 0);
 }
 
-TEST_F(FightGoesOn, onlyWhenTheNextFloorHasCome)
+TEST_F(FightGoesOn, onlyWhenTheNextFloorHasArrived)
 {
     open(BattleKind::Tower);
     Common::nowTowLayer = 1;
@@ -210,7 +210,7 @@ TEST_F(FightGoesOn, withoutCheersForTheStageBefore)
     for (const HeroClip* army : battle()._myArmyArr) EXPECT_NE(army->_actionType, ActionType::Win + 0);
 }
 
-TEST_F(FightGoesOn, beforeAnybodyHasCheered)
+TEST_F(FightGoesOn, withoutCheeringIfThePlayerGoesOnAtOnce)
 {
     open(BattleKind::Tower);
     Common::nowTowLayer = 1;
@@ -230,7 +230,7 @@ TEST_F(FightGoesOn, beforeAnybodyHasCheered)
     }
 }
 
-TEST_F(FightGoesOn, underAutoBattleWhereverTheNextWaveStands)
+TEST_F(FightGoesOn, withAutoBattleWhereverTheNextWaveStands)
 {
     Value waves = peer->data("fights")["kinds"][std::to_string(BattleKind::Maze)]["Waves"];
     waves.push(waves[0].copy());
@@ -238,7 +238,7 @@ TEST_F(FightGoesOn, underAutoBattleWhereverTheNextWaveStands)
     EXPECT_TRUE(wait([&] { return inStreet(); }));
 }
 
-TEST_F(FightGoesOn, whenABeatenTeamRises)
+TEST_F(FightGoesOn, afterABeatenTeamWasRevived)
 {
     lose();
     peer->forget();
@@ -260,7 +260,7 @@ TEST_F(FightGoesOn, whenABeatenTeamRises)
     ASSERT_TRUE(wait([&] { return inStreet(); }));
 }
 
-TEST_F(FightGoesOn, atHomeWhenNobodyRises)
+TEST_F(FightGoesOn, notIfTheReviveFails)
 {
     lose();
     peer->reply(19004, 0); // accepted, but no revived heroes arrive
@@ -269,7 +269,7 @@ TEST_F(FightGoesOn, atHomeWhenNobodyRises)
 }
 
 using Duel = FightTest;
-TEST_F(Duel, isLostByWhoOnlyStandsThere)
+TEST_F(Duel, isLostByAPlayerWhoDoesNothing)
 {
     enterTown();
     openFight(BattleKind::Arena);
@@ -288,7 +288,7 @@ TEST_F(Duel, isLostByWhoOnlyStandsThere)
     ASSERT_TRUE(wait([&] { return inStreet(); }));
 }
 
-TEST_F(Duel, showsWhoComesAfterBothHaveFallen)
+TEST_F(Duel, showsTheNextFightersAfterBothHaveFallen)
 {
     enterTown();
     openFight(BattleKind::Arena);
@@ -304,7 +304,7 @@ TEST_F(Duel, showsWhoComesAfterBothHaveFallen)
     look("duel_next");
 }
 
-TEST_F(Duel, hasOneKnockOutWhenTheWinnerFallsDuringIt)
+TEST_F(Duel, showsOneKnockOutEvenIfTheWinnerFallsDuringIt)
 {
     enterTown();
     openFight(BattleKind::Arena);
@@ -323,7 +323,7 @@ TEST_F(Duel, hasOneKnockOutWhenTheWinnerFallsDuringIt)
     EXPECT_FALSE(battle()._myHero == own.get() || battle()._enemyArmyArr.has(foe.get()));
 }
 
-TEST_F(Duel, nobodyStrikesForAKeyThatWasHeldBefore)
+TEST_F(Duel, aKeyHeldSinceTheLastRoundStartsNoAttack)
 {
     enterTown();
     openFight(BattleKind::Arena);
@@ -341,7 +341,7 @@ TEST_F(Duel, nobodyStrikesForAKeyThatWasHeldBefore)
 }
 
 using FightBegins = FightTest;
-TEST_F(FightBegins, withTheFingerThatWaitsOnTheStick)
+TEST_F(FightBegins, withAFingerAlreadyOnTheStick)
 {
     enterTown();
     openFight(BattleKind::ExpRaid);

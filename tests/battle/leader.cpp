@@ -1,7 +1,7 @@
 // Who leads the team in a fight, and whom the player steers.
 #include "battle/FightTest.h"
 
-TEST_F(FightTest, oneLeadsAndHeIsSteered)
+TEST_F(FightTest, onlyTheLeaderIsSteered)
 {
     enterTown();
     enterStage();

@@ -13,7 +13,7 @@ class Lessons : public FightTest
 {
 };
 
-TEST_F(Lessons, castWhatTheGuidePointsAt)
+TEST_F(Lessons, startTheSkillThatTheGuidePointsAt)
 {
     enterTown();
     enterStage();
@@ -52,7 +52,7 @@ TEST_F(Lessons, castWhatTheGuidePointsAt)
 }
 
 /// An attack of a partner doesn't count for the guide.
-TEST_F(Lessons, waitForWhatTheLeaderDoes)
+TEST_F(Lessons, waitForAnAttackOfTheLeader)
 {
     enterTown();
     enterStage();
@@ -90,7 +90,7 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
     Common::getNewGuideSkillArr = Value::list({skill(125, "skillBt1_25", 3), skill(127, "skillBt1_27", 4)});
     LocalStorageSession::localStorageSession().setLocalObject(Battle::HASAIONMYHERO, true);
     enterStage();
-    EXPECT_FALSE(main->isActivate()) << "nobody disturbs his way";
+    EXPECT_FALSE(main->isActivate()) << "touches are locked on his way";
     EXPECT_FALSE(Common::hasAiOnMyHero);
     ASSERT_TRUE(wait([&] { return Common::newGuideSortId == kUntaught; }));
     EXPECT_NEAR(leader()._centerX(), 460, 40);
@@ -100,8 +100,8 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
     ASSERT_TRUE(wait([&] { return Common::getNewGuideSkillArr.empty(); })) << "without a guide the fight begins";
     Common::newGuideSortId = Common::step = 0;
     step(0.1);
-    EXPECT_FALSE(Common::hasAiOnMyHero) << "this fight stays in his hands";
-    EXPECT_TRUE(find("automaticBt")->visible()) << "unless he says so";
+    EXPECT_FALSE(Common::hasAiOnMyHero) << "this fight begins without auto-battle";
+    EXPECT_TRUE(find("automaticBt")->visible()) << "but it can be turned on";
     battle().jobs->pauses.removeEmeyLister(); // or a hit may stop him
     step(0.5);
     double x = leader()._centerX();
@@ -154,7 +154,7 @@ TEST_F(Lessons, theMageOpensTheFightOfOneTask)
     EXPECT_NE(mage->_actionType, ActionType::Attack_22 + 0);
 }
 
-TEST_F(Lessons, bringSoldiersToStrikeFromTheComboOn)
+TEST_F(Lessons, enemiesAttackOnlyFromTheComboLessonOn)
 {
     enterTown();
     enterStage();
@@ -176,7 +176,7 @@ TEST_F(Lessons, bringSoldiersToStrikeFromTheComboOn)
 }
 
 /// A row of the guide may point at any control of the fight.
-TEST_F(Lessons, ignoreATouchOnWhatIsNoSkill)
+TEST_F(Lessons, ignoreTouchesOnOtherControls)
 {
     enterTown();
     enterStage();
@@ -184,7 +184,7 @@ TEST_F(Lessons, ignoreATouchOnWhatIsNoSkill)
     EXPECT_TRUE(inFight());
 }
 
-TEST_F(Lessons, holdThePartnersSkills)
+TEST_F(Lessons, partnersUseNoSkillsWhileTheFightIsPaused)
 {
     enterTown();
     enterStage();
@@ -205,7 +205,7 @@ TEST_F(Lessons, holdThePartnersSkills)
 }
 
 /// Otherwise his attacks would carry him out of the area, since nothing keeps him in.
-TEST_F(Lessons, holdTheKeysWithTheFight)
+TEST_F(Lessons, keysDoNothingWhileTheFightIsPaused)
 {
     enterTown();
     enterStage();
@@ -219,7 +219,7 @@ TEST_F(Lessons, holdTheKeysWithTheFight)
     EXPECT_FALSE(strikes());
     battle().addLister();
     battle()._phase = battle::Phase::CountsDown;
-    EXPECT_FALSE(strikes()) << "nor does he shoot before the countdown is over";
+    EXPECT_FALSE(strikes()) << "he doesn't attack during the countdown either";
     battle()._phase = battle::Phase::Fights;
     EXPECT_TRUE(strikes());
 }

@@ -55,7 +55,7 @@ protected:
     }
 };
 
-TEST_F(OddFights, aRefusedWaveIsNoVictoryAndGivenUpInTheEnd)
+TEST_F(OddFights, aRefusedWaveIsNoVictoryAndEndsTheFight)
 {
     enterTown();
     enterStage();
@@ -69,7 +69,7 @@ TEST_F(OddFights, aRefusedWaveIsNoVictoryAndGivenUpInTheEnd)
     EXPECT_EQ(count(19002), 0);
 }
 
-TEST_F(OddFights, aTeamRaidOfOneWaveOutlivesItsClock)
+TEST_F(OddFights, aTeamRaidWithOneWaveGoesOnWhenTheTimeIsUp)
 {
     for (const Value& difficulty : peer->data("fights")["kinds"]["17"]["Numbers"]) difficulty["Waves"].removeAt(1);
     open(BattleKind::TeamRaid);
@@ -80,7 +80,7 @@ TEST_F(OddFights, aTeamRaidOfOneWaveOutlivesItsClock)
         settle();
     }
     EXPECT_TRUE(Common::battleWin);
-    EXPECT_EQ(count(10257), 0) << "no other wave is there to be asked for";
+    EXPECT_EQ(count(10257), 0) << "there is no other wave to request";
 }
 
 TEST_F(OddFights, aRefusedStartIsForgotten)
@@ -95,7 +95,7 @@ TEST_F(OddFights, aRefusedStartIsForgotten)
     }
 }
 
-TEST_F(OddFights, aRefusedFloorLeavesNothingOverTheTown)
+TEST_F(OddFights, aRefusedFloorLeadsHomeAndClosesTheReport)
 {
     open(BattleKind::Tower);
     Common::nowTowLayer = 1;
@@ -109,7 +109,7 @@ TEST_F(OddFights, aRefusedFloorLeavesNothingOverTheTown)
     EXPECT_TRUE(isHome());
 }
 
-TEST_F(OddFights, aRecordThatComesAfterTheEndLeadsHome)
+TEST_F(OddFights, aBattleRecordAfterTheEndLeadsHome)
 {
     open(BattleKind::MaterialRaid);
     openBattleReportWindow(1, 12);
@@ -130,7 +130,7 @@ TEST_F(OddFights, aDuelAgainstNobodyEnds)
     EXPECT_TRUE(wait([&] { return bool(Common::battleReportWin); }));
 }
 
-TEST_F(OddFights, aDuelistWithoutAPlaceComesAllTheSame)
+TEST_F(OddFights, aDuelistWithoutAPositionStillFights)
 {
     enterTown();
     openDuel(BattleKind::Arena, Value::record({{"Position", 0}}));
@@ -138,7 +138,7 @@ TEST_F(OddFights, aDuelistWithoutAPlaceComesAllTheSame)
     EXPECT_EQ(battle()._enemyArmyArr.size(), 1);
 }
 
-TEST_F(OddFights, anAltarThatFallsBetweenTwoWavesIsLost)
+TEST_F(OddFights, theFightIsLostIfTheAltarFallsBetweenTwoWaves)
 {
     open(BattleKind::ExpRaid);
     ASSERT_TRUE(wait([&] { return isOn(); }));
@@ -152,7 +152,7 @@ TEST_F(OddFights, anAltarThatFallsBetweenTwoWavesIsLost)
     EXPECT_TRUE(wait([&] { return bool(Common::battleReportWin); }));
 }
 
-TEST_F(OddFights, whoseReviveWasLostMayBeAskedForAgain)
+TEST_F(OddFights, aReviveWithoutAnAnswerCanBeRequestedAgain)
 {
     enterTown();
     enterStage();
@@ -171,7 +171,7 @@ TEST_F(OddFights, whoseReviveWasLostMayBeAskedForAgain)
     EXPECT_EQ(count(10298), 2);
 }
 
-TEST_F(OddFights, chestsThatStayClosedHoldNobody)
+TEST_F(OddFights, chestsThatStayClosedDontBlockTheWayHome)
 {
     open(BattleKind::TeamRaid);
     battle().removeLister();

@@ -4,7 +4,7 @@
 
 using Orbs = FightTest;
 
-TEST_F(Orbs, helpForEightSecondsWhoeverTouchesThem)
+TEST_F(Orbs, workForEightSecondsWhenTouched)
 {
     enterTown();
     openFight(BattleKind::ExpRaid);

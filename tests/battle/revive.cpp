@@ -21,7 +21,7 @@ protected:
     }
 };
 
-TEST_F(Revives, oneHeroAfterTheOtherThenTheTeam)
+TEST_F(Revives, bringBackSingleHeroesThenTheWholeTeam)
 {
     enterTown();
     enterStage();
@@ -36,14 +36,14 @@ TEST_F(Revives, oneHeroAfterTheOtherThenTheTeam)
     EXPECT_EQ(requests(10298), 0);
     battle().sendreliveOneHero(0, 0, 2);
     battle().sendreliveOneHero(0, 0, 2);
-    EXPECT_EQ(requests(10298), 1) << "he is on his way";
+    EXPECT_EQ(requests(10298), 1) << "he is being revived already";
     ASSERT_TRUE(fighter(2));
     EXPECT_EQ(fighter(2)->nowHp(), fighter(2)->maxHp);
     EXPECT_EQ(battle().itemReviveNum, 0);
     constexpr int kRightOffer = 4;
-    EXPECT_FALSE(Common::mainUIWin->_mainBox->childAt(kRightOffer)->visible()) << "nor is another one offered";
+    EXPECT_FALSE(Common::mainUIWin->_mainBox->childAt(kRightOffer)->visible()) << "no other revive is offered either";
     battle().sendreliveOneHero(1, 0, 3);
-    EXPECT_EQ(requests(10298), 1) << "one is all that this fight allows";
+    EXPECT_EQ(requests(10298), 1) << "this fight allows only one";
 
     battle().reliveSort = 1;
     DataSendPack::SendData(19004);
@@ -55,7 +55,7 @@ TEST_F(Revives, oneHeroAfterTheOtherThenTheTeam)
 }
 
 /// Also where the guild's heroes fight, and the server isn't told of a new leader.
-TEST_F(Revives, nobodyTakesTheLeadBackByRising)
+TEST_F(Revives, dontGiveTheLeadBackToARevivedHero)
 {
     enterTown();
     joinGuild(*peer, guilds(*peer)[0]);

@@ -52,7 +52,7 @@ protected:
     }
 };
 
-TEST_F(FightRoad, leadsOutOfTheGateThroughTwoWavesAndBackAgain)
+TEST_F(FightRoad, leadsThroughTheGateAndTwoWavesAndBack)
 {
     enterTown();
     peer->forget();
@@ -136,7 +136,7 @@ TEST_F(FightRoad, whoIsPushedWhileABlowHoldsHimWalksAfterwards)
     EXPECT_GT(leader()._centerX(), x + 60);
 }
 
-TEST_F(FightRoad, whoTakesOverFromTheAutoBattleStands)
+TEST_F(FightRoad, theLeaderStopsWhenAutoBattleIsTurnedOff)
 {
     enterTown();
     enterStage();
@@ -149,7 +149,7 @@ TEST_F(FightRoad, whoTakesOverFromTheAutoBattleStands)
     EXPECT_NEAR(leader()._centerX(), x, 20);
 }
 
-TEST_F(FightRoad, whoTakesTheLeadOnTheRunStands)
+TEST_F(FightRoad, aRunningPartnerStopsWhenHeBecomesTheLeader)
 {
     enterTown();
     enterStage();
@@ -165,7 +165,7 @@ TEST_F(FightRoad, whoTakesTheLeadOnTheRunStands)
 }
 
 /// He walks on automatically although a thumb still holds the stick.
-TEST_F(FightRoad, goesOnWhenTheThumbHandsOver)
+TEST_F(FightRoad, autoWalkStartsWhileAThumbHoldsTheStick)
 {
     enterTown();
     Common::isCityOut = true;
@@ -179,7 +179,7 @@ TEST_F(FightRoad, goesOnWhenTheThumbHandsOver)
     steer(0);
 }
 
-TEST_F(FightRoad, mayLeadLeft)
+TEST_F(FightRoad, canLeadToTheLeft)
 {
     enterTown();
     enterStage();
@@ -197,7 +197,7 @@ TEST_F(FightRoad, mayLeadLeft)
     EXPECT_TRUE(wait([&] { return inStreet(); }));
 }
 
-TEST_F(FightRoad, whoLetsGoOfAKeyStandsInALessonToo)
+TEST_F(FightRoad, releasingAKeyStopsTheLeaderAlsoInALesson)
 {
     enterTown();
     enterStage();
@@ -235,7 +235,7 @@ TEST_F(FightRoad, keysMoveNobodyInTheTown)
     Screen::instance().key('A', false);
 }
 
-TEST_F(FightRoad, aLeaderWhoFallsAfterTheLastFoeOfAWaveHasLost)
+TEST_F(FightRoad, theFightIsLostIfTheLeaderFallsAfterTheLastEnemyOfAWave)
 {
     enterTown();
     enterStage();
@@ -260,7 +260,7 @@ TEST_F(FightRoad, nobodyIsThrownOutOfReach)
     EXPECT_LT(foe._centerX(), battle()._maxRoleX - 100);
 }
 
-TEST_F(FightRoad, aWaveThatDoesNotComeIsAskedForAgainAndComesOnce)
+TEST_F(FightRoad, aMissingWaveIsRequestedAgainAndComesOnce)
 {
     enterTown();
     enterStage();
@@ -277,7 +277,7 @@ TEST_F(FightRoad, aWaveThatDoesNotComeIsAskedForAgainAndComesOnce)
     EXPECT_LE(battle()._enemyArmyArr.size(), foes);
 }
 
-TEST_F(FightRoad, aRefusedStartLeadsBackWithoutALoss)
+TEST_F(FightRoad, aRefusedStartIsNoDefeat)
 {
     enterTown();
     peer->forget();

@@ -57,7 +57,7 @@ TEST_F(FightRules, damage)
     attacker._roleId = 4;
     EXPECT_EQ(damage(), 25);
     attacker._mAtk = 2000000000;
-    EXPECT_EQ(damage(1, {1, 3}), INT_MAX) << "whatever the server says, no blow heals";
+    EXPECT_EQ(damage(1, {1, 3}), INT_MAX) << "whatever the server says, a hit never heals";
 }
 
 TEST_F(FightRules, partnersHitHarderThanTheirValues)
@@ -111,7 +111,7 @@ TEST_F(FightRules, hitBoxReachesForwardAndABitBehind)
         EXPECT_EQ(inHitBox(hit, c.side, {500, 390}, {c.x, c.y}), c.isHit) << c.side << ' ' << c.x;
 }
 
-TEST_F(FightRules, whoStrikesManyStopsLonger)
+TEST_F(FightRules, hitsOnSeveralEnemiesPauseLonger)
 {
     constexpr int kCases[][3] = {{1, 70, 7}, {2, 86, 8}, {3, 97, 9}, {5, 113, 11}, {10, 139, 13}};
     for (auto [foes, ground, air] : kCases) {

@@ -20,7 +20,7 @@ TEST(Rounds, theWayToTheNextArea)
     EXPECT_EQ(nextArea({250, 1400}, -600, 300, 40), (Range{0, 854}));
 }
 
-TEST_F(FightTest, recordsBecomeFighters)
+TEST_F(FightTest, fightersAreMadeFromRecords)
 {
     enterTown();
     enterStage();
@@ -82,7 +82,7 @@ TEST_F(FightTest, recordsBecomeFighters)
     EXPECT_EQ(counts, (std::vector{4, 4, 6, 8}));
     record.set("Infos", Value::list({armies[0], army(20, 101, {{"ArmySortId", 101}, {"IsBoss", true}})}));
     push(10200, record);
-    EXPECT_EQ(shown(), 1) << "a boss who lies in wait alone comes, too";
+    EXPECT_EQ(shown(), 1) << "a hidden boss appears, even if he is alone";
     record.set("Infos", armies);
 
     // If all appear at once, some would stand outside the area. They and the rings of their arrival are pushed inside.

@@ -37,7 +37,7 @@ protected:
     }
     void answer(const std::string& button)
     {
-        ASSERT_TRUE(Common::tipBoxWin) << "nobody asks";
+        ASSERT_TRUE(Common::tipBoxWin) << "no question is open";
         press(button);
     }
 };

@@ -31,7 +31,7 @@ protected:
 
 } // namespace
 
-TEST(CardAlbum, tellsWhoMayBeEquipped)
+TEST(CardAlbum, tellsWhetherACardCanBeEquipped)
 {
     auto card = [](int effect, int position) { return Value::record({{"EffId", effect}, {"Position", position}}); };
     const struct {
@@ -44,7 +44,7 @@ TEST(CardAlbum, tellsWhoMayBeEquipped)
         EXPECT_EQ(canEquip(album, card(effect, position), slots), answer) << effect << " of " << slots;
 }
 
-TEST_F(Cards, riseAndTakePlaces)
+TEST_F(Cards, areUpgradedAndEquipped)
 {
     enterTown();
     open([] { openCardWindow(); });
@@ -90,7 +90,7 @@ TEST_F(Cards, riseAndTakePlaces)
     look("card-missing");
 }
 
-TEST_F(Cards, takeAPlaceOnce)
+TEST_F(Cards, areEquippedOnce)
 {
     part(*peer, "Cards")[0].set("Position", 0);
     enterTown();
@@ -105,12 +105,12 @@ TEST_F(Cards, takeAPlaceOnce)
     EXPECT_EQ(asked(118), "11809 801; ");
     press("equipBt");
     tapAgain();
-    EXPECT_EQ(asked(118), "11807 801|0; ") << "a finger that taps on";
+    EXPECT_EQ(asked(118), "11807 801|0; ") << "quick taps don't count";
     push(11808, Value::record({{"EffList", Value::list({Value::record({{"EffName", "物攻"}, {"EffNum", 30}})})}}));
     EXPECT_EQ(text("cardEff1") + text("cardAdd1"), "物攻+30");
 }
 
-TEST_F(Cards, areAskedOfOthers)
+TEST_F(Cards, areRequestedFromOtherPlayers)
 {
     enterTown();
     open([] { openCardWindow(1); });
@@ -135,6 +135,6 @@ TEST_F(Cards, areAskedOfOthers)
     for (int status : {-1, 0}) {
         peer->reply(11805, status);
         press("refreshBt");
-        EXPECT_FALSE(Common::tipBoxWin && status < 0) << "a refusal is no price";
+        EXPECT_FALSE(Common::tipBoxWin && status < 0) << "a refusal isn't a price";
     }
 }

@@ -20,7 +20,7 @@ protected:
 
 } // namespace
 
-TEST_F(Pets, growAndGoAlong)
+TEST_F(Pets, areUpgradedAndFollowTheLeader)
 {
     enterTown();
     open([] { openPetWindow(); });
@@ -108,7 +108,7 @@ TEST_F(Pets, areFoundInTheCatalogue)
     EXPECT_TRUE(Common::petWin);
 }
 
-TEST_F(Pets, whatIsMissingLeadsToItsPlace)
+TEST_F(Pets, missingMaterialsLeadToWaysToGetThem)
 {
     enterTown();
     open([] { openPetWindow(); });
@@ -139,5 +139,5 @@ TEST_F(Pets, whatIsMissingLeadsToItsPlace)
     press("btn_petOrderGoods");
     peer->forget();
     press("btn_petAdvancedBt");
-    EXPECT_EQ(asked(138), "13900 43|3; ") << "the last one that is short";
+    EXPECT_EQ(asked(138), "13900 43|3; ") << "the last one that is missing";
 }

@@ -7,7 +7,7 @@
 #include "windows/goods/Shop.h"
 #include "windows/TipBox.h"
 
-TEST_F(BonusTest, guardiansRiseWithPowerAndForCrystals)
+TEST_F(BonusTest, guardiansAreUpgradedWithPowerOrCrystals)
 {
     enterTown();
     open([] { openForceWindow(); });
@@ -16,7 +16,7 @@ TEST_F(BonusTest, guardiansRiseWithPowerAndForCrystals)
     int owned = Value(text("forceNum")).toInt();
     peer->forget();
     press("forceImg1");
-    EXPECT_EQ(asked(123), "12300 1; ") << "the chosen one is asked for again";
+    EXPECT_EQ(asked(123), "12300 1; ") << "the selected one is requested again";
     press("forceBt");
     EXPECT_EQ(asked(123), "12301 1|0|0; ");
     EXPECT_EQ(text("effectNum"), "3");
@@ -48,7 +48,7 @@ TEST_F(BonusTest, guardiansRiseWithPowerAndForCrystals)
     peer->delay(400ms);
     tap("forceImg1");
     tap("forceBt");
-    EXPECT_THROW(find("payForBt"), std::exception) << "what it costs isn't known yet";
+    EXPECT_THROW(find("payForBt"), std::exception) << "its price isn't known yet";
     step(1);
     settle();
     peer->delay(0ms);
@@ -61,7 +61,7 @@ TEST_F(BonusTest, guardiansRiseWithPowerAndForCrystals)
     EXPECT_FALSE(Common::tipBoxWin);
 }
 
-TEST_F(BonusTest, growthRisesWithPowerAndForCrystals)
+TEST_F(BonusTest, growthIsUpgradedWithPowerOrCrystals)
 {
     enterTown();
     open([] { openFeedWindow(); });
@@ -105,7 +105,7 @@ TEST_F(BonusTest, growthRisesWithPowerAndForCrystals)
     EXPECT_EQ(Value(text("myFeedNum")).toInt(), Value(before).toInt() + 20) << "what was bought there counts at once";
 }
 
-TEST_F(BonusTest, growthWaitsForItsLevels)
+TEST_F(BonusTest, theGrowthWindowWaitsForItsLevels)
 {
     enterTown();
     peer->reply(12100, Value());
@@ -142,7 +142,7 @@ TEST_F(BonusTest, arraysAreActivatedAndBrokenThrough)
     look("magic-sums");
 }
 
-TEST_F(BonusTest, aBreakthroughFailsAtTheFirstThingThatIsMissing)
+TEST_F(BonusTest, aBreakthroughLeadsToTheFirstMissingThing)
 {
     const struct {
         int exp, stones, gold, crystals;

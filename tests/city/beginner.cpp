@@ -6,7 +6,7 @@
 #include "server/State.h"
 
 /// A new account has one hero and the first buttons; the main line brings the others.
-TEST_F(TownTest, beginsSmallAndGrows)
+TEST_F(TownTest, aNewAccountStartsSmallAndGrows)
 {
     Settings::set("channelUserId", "somebody new");
     peer->play("somebody new");
@@ -24,7 +24,7 @@ TEST_F(TownTest, beginsSmallAndGrows)
     look("a partner joins");
     ASSERT_TRUE(Common::roleInfoList[2]);
     EXPECT_EQ(Common::roleInfoList[2]->Position, 2);
-    EXPECT_EQ(Common::roleInfoList[2]->NowHp(), Common::roleInfoList[2]->AllMaxHp()) << "well and rested";
+    EXPECT_EQ(Common::roleInfoList[2]->NowHp(), Common::roleInfoList[2]->AllMaxHp()) << "with full HP";
     EXPECT_GT(Common::userPower, power);
     gainExp(*peer, 12000);
     settle();

@@ -21,7 +21,7 @@ static long memory()
     return used * 4096 >> 20;
 }
 
-TEST_F(TownTest, standsWhateverTheServerSays)
+TEST_F(TownTest, theTownSurvivesAnyServerMessage)
 {
     enterTown();
     Value wide = Value::record();
@@ -67,7 +67,7 @@ static std::string reached(const Folder& folder)
     return Files::load(Files::storagePath("start")).value_or("");
 }
 
-TEST(Updates, lockNobodyOut)
+TEST(Updates, neverLockThePlayerOut)
 {
     std::string city = *Files::load(std::filesystem::path(kPackage) / "xml/ui/City.xml");
     const struct {

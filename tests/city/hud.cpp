@@ -59,7 +59,7 @@ static std::string shown(Node* box)
     return text;
 }
 
-TEST_F(Hud, functionsMayOpenWhileTheTownLoads)
+TEST_F(Hud, functionsCanOpenWhileTheTownLoads)
 {
     city().closeWin();
     main->jobs->scenes.openCity();
@@ -166,11 +166,11 @@ TEST_F(Hud, taskListFollowsTheServer)
     EXPECT_EQ(push(10604, Value::list({task(51), task(101), task(102)})), "51:0 101:0 102:0 ");
     EXPECT_EQ(push(10606, Value::list({task(102, 1), task(52), gone})), "52:0 51:0 102:1 ");
     EXPECT_EQ(Common::nowTaskId, 52);
-    EXPECT_EQ(push(10606, Value::list({gone})), "52:0 51:0 102:1 ") << "unknown already";
+    EXPECT_EQ(push(10606, Value::list({gone})), "52:0 51:0 102:1 ") << "it isn't in the list any more";
     Value walk = task(53);
     walk.set("IsAutoMove", true);
     EXPECT_EQ(push(10606, Value::list({walk, task(103)})), "103:0 53:0 52:0 51:0 102:1 ");
-    EXPECT_EQ(city()._taskInfoArr[0]["TaskId"].toInt(), 53) << "the way on comes first";
+    EXPECT_EQ(city()._taskInfoArr[0]["TaskId"].toInt(), 53) << "the task that leads on comes first";
     EXPECT_EQ(push(10604, Value::list({task(52), task(51), task(102)})), "52:0 51:0 102:0 ");
 
     // Tasks can't be chosen while the last fight is still on screen.
@@ -225,7 +225,7 @@ TEST_F(Hud, taskListFollowsTheServer)
 
     said();
     push(10607, -1);
-    EXPECT_EQ(said(), "Role 1,0,0; ") << "refused: there it is done";
+    EXPECT_EQ(said(), "Role 1,0,0; ") << "refused, so the task leads to its window";
 }
 
 TEST_F(Hud, onlineGiftsComeOneAfterTheOther)
@@ -278,7 +278,7 @@ TEST_F(Hud, newEquipmentFliesAway)
     }
 }
 
-TEST_F(Hud, theHudTellsWhatChanges)
+TEST_F(Hud, changedValuesAreShown)
 {
     auto text = [&](const char* label) { return static_cast<Label*>(find(label))->text(); };
     Common::money = 9999;
@@ -325,7 +325,7 @@ TEST_F(Hud, theHudTellsWhatChanges)
     }
 }
 
-TEST_F(Hud, aTrialHidesTheTown)
+TEST_F(Hud, aTrialHidesTheControlsOfTheTown)
 {
     Common::series = Series::Trial;
     Common::currRaidRoleId = 1;
@@ -344,7 +344,7 @@ TEST_F(Hud, aTrialHidesTheTown)
     for (const char* shown : {"taskList", "navBt", "buttonBox", "topBox"}) EXPECT_TRUE(find(shown)) << shown;
 }
 
-TEST_F(Hud, theFirstGuideUncoversTheHud)
+TEST_F(Hud, theFirstGuideShowsTheControlsStepByStep)
 {
     Common::newGuideSortId = NewGuideSort::Battle;
     for (int at : {44, 45}) {
@@ -378,7 +378,7 @@ public:
     std::string& said;
 };
 
-TEST_F(Hud, theGuideUsesItsButtons)
+TEST_F(Hud, theGuidePointsToItsButtons)
 {
     city().changeButton();
     step(1);
@@ -452,7 +452,7 @@ TEST_F(Hud, newFunctionsFlyToTheirButtons)
     Common::newGuideWin.clear();
 }
 
-TEST_F(Hud, aTaskLeadsTheWayUntilItIsThere)
+TEST_F(Hud, aTaskLeadsTheLeaderToItsTarget)
 {
     reachTask(*peer, 52); // leads to the herbalist
     peer->push(10604,
@@ -468,7 +468,7 @@ TEST_F(Hud, aTaskLeadsTheWayUntilItIsThere)
     EXPECT_THROW(find("findRoad"), std::runtime_error);
 }
 
-TEST_F(Hud, aTaskOfAnotherTownLeavesTheOthersAlone)
+TEST_F(Hud, aTaskInAnotherTownDoesntBlockTheOthers)
 {
     Value far = Value::record({{"TaskId", 60}, {"TaskSortId", 2}, {"StreetId", 21}, {"IsAutoMove", true}});
     Value done = task(102, 2, true);
@@ -496,7 +496,7 @@ TEST_F(Hud, aTaskOfAnotherTownLeavesTheOthersAlone)
     EXPECT_THROW(find("fingerclick"), std::runtime_error) << "there is nothing to point at";
 }
 
-TEST_F(Hud, theWayToTheWorldMapLetsHimTurnBack)
+TEST_F(Hud, theLeaderCanTurnBackFromTheWorldMap)
 {
     city().jobs->streets.worldJump(502);
     step(3);
@@ -511,7 +511,7 @@ TEST_F(Hud, theWayToTheWorldMapLetsHimTurnBack)
 }
 
 /// Going back to town would restart the stage, so the player is asked first.
-TEST_F(Hud, aStageIsFoughtToItsEnd)
+TEST_F(Hud, theTaskLeadsOnThroughAStageAndNotBack)
 {
     Value task = Value::record({{"TaskId", 60}, {"TaskSortId", 20}, {"StreetId", 8}});
     city().jobs->streets.worldJump(701);
@@ -560,13 +560,13 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
     step(0.5);
     EXPECT_LT(hero("citynpc_303")->_hero->_scaleX, 0) << "she turns away";
     step(0.6);
-    EXPECT_EQ(said().substr(0, 12), "Story 0,0,0,") << "who came after the thief speaks";
+    EXPECT_EQ(said().substr(0, 12), "Story 0,0,0,") << "the one who followed the thief speaks";
     city().jobs->story.storyTimerStart(100);
     step(0.2);
     settle();
     ASSERT_FALSE(peer->sent().empty());
     EXPECT_EQ(peer->sent()[0].text(), "10611 1|1");
-    EXPECT_FALSE(mist) << "hangs over the bridge until the end";
+    EXPECT_FALSE(mist) << "the mist stays until the end";
     peer->forget();
     city().jobs->story.storyTimerStart(100); // a second timer for the last step
     step(3);
@@ -575,7 +575,7 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
     EXPECT_TRUE(find("taskList"));
 }
 
-TEST_F(Hud, aJumpWaitsForTheEndOfTheStory)
+TEST_F(Hud, aChangeOfStreetWaitsForTheEndOfTheStory)
 {
     struct {
         int code, order, street;
@@ -609,7 +609,7 @@ struct Brawl : Hud {
     }
 };
 
-TEST_F(Brawl, showsHowTheActorsOfAStoryStrike)
+TEST_F(Brawl, showsTheAttacksOfTheStorysActors)
 {
     walkIntoStory();
     step(2);

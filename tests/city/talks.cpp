@@ -17,7 +17,7 @@ protected:
     }
 };
 
-TEST_F(Talk, goesOnOnceTheFightIsWon)
+TEST_F(Talk, continuesAfterTheFightIsWon)
 {
     peer->player.set("CityStreetId", 21);
     reachTask(*peer, 60);
@@ -27,7 +27,7 @@ TEST_F(Talk, goesOnOnceTheFightIsWon)
     battle().jobs->rounds.sendBattleOver(false);
     ASSERT_TRUE(wait([&] { return inStreet() && isWindowOpen(); })) << "how to become stronger";
     step(5);
-    EXPECT_FALSE(Common::storyWin) << "he may need time for that";
+    EXPECT_FALSE(Common::storyWin) << "the player may need time for that";
     main->closeAllWinodws();
 
     talkUntilTheFight();

@@ -55,7 +55,7 @@ protected:
     }
 };
 
-TEST_F(Town, seesOthersComeAndGo)
+TEST_F(Town, otherPlayersComeAndGo)
 {
     enterTown();
     peer->push(10603, Value::list({Value::record({{"HeroId", 20011}, {"IsDel", true}})}));
@@ -103,7 +103,7 @@ TEST_F(Town, everyNameCanBeRead)
     }
 }
 
-TEST_F(Town, talksPastWhoHasNothingToSay)
+TEST_F(Town, theTalkButtonSkipsPeopleWithNothingToSay)
 {
     enterTown();
     Hero &herbalist = *hero("citynpc_105"), &cauldron = *hero("citynpc_109"), &leader = *city()._myHero.get();
@@ -115,7 +115,7 @@ TEST_F(Town, talksPastWhoHasNothingToSay)
     EXPECT_TRUE(Common::alchemyWin);
 }
 
-TEST_F(Town, gathersAndMeetsAnEventBoss)
+TEST_F(Town, theLeaderGathersHerbsAndFightsAnEventBoss)
 {
     enterTown();
     enterStreet(704); // next to the herb
@@ -215,19 +215,19 @@ TEST_F(Town, isOneLongRoad)
     EXPECT_FALSE(Common::battleWin) << "the street's heroes end it";
     EXPECT_EQ(Common::streetId, 7);
     EXPECT_EQ(present(), before);
-    EXPECT_TRUE(wait([] { return !Common::isShowLvUp; })) << "what the fight brought is celebrated";
+    EXPECT_TRUE(wait([] { return !Common::isShowLvUp; })) << "the new level is celebrated";
 
     Common::isShowLvUp = true;
     openTowerWindow(); // as after a floor of the tower
     city().jobs->streets.cityloadFinish();
     step(1);
-    EXPECT_TRUE(Common::isShowLvUp) << "nobody would see it";
+    EXPECT_TRUE(Common::isShowLvUp) << "it can't be seen below the window";
     main->closeAllWinodws();
     step(1);
     EXPECT_FALSE(Common::isShowLvUp);
 }
 
-TEST_F(Town, aLeapIsNoEndOfTheWay)
+TEST_F(Town, aJumpDoesntStopTheWayToTheExit)
 {
     enterTown();
     Ref<Hero> leader = city()._myHero.get();
@@ -240,7 +240,7 @@ TEST_F(Town, aLeapIsNoEndOfTheWay)
     EXPECT_TRUE(wait([&] { return Common::streetId != street; }));
 }
 
-TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
+TEST_F(Town, theLeaderCrossesAStageAutomaticallyAndWalksHome)
 {
     enterTown();
     peer->forget();
@@ -283,13 +283,13 @@ TEST_F(Town, walksThroughTheWildByItselfAndHomeOnFoot)
     EXPECT_EQ(streets, (std::vector{5, 3, 1}));
 }
 
-TEST_F(Town, whoLeftInTheWildComesBackToItsEntrance)
+TEST_F(Town, aLoginInTheWildStartsAtItsEntrance)
 {
     constexpr int kForest = 7;
     peer->player.set("CityStreetId", kForest);
     enterTown();
     Value street = SQLite::rowById("SELECT CityId FROM citystreet WHERE Id = :id", kForest);
-    EXPECT_EQ(Common::cityId, street["CityId"].toInt()) << "whose people and monsters show";
+    EXPECT_EQ(Common::cityId, street["CityId"].toInt()) << "the city of these people and monsters";
     EXPECT_LT(city()._myHero->x(), 200);
     step(3);
     settle();
@@ -297,7 +297,7 @@ TEST_F(Town, whoLeftInTheWildComesBackToItsEntrance)
     look("wild_again");
 }
 
-TEST_F(Town, whoLeftInTheLastFightOfAStageFindsItAgain)
+TEST_F(Town, theLastFightOfAStageStartsAgainAfterALogin)
 {
     constexpr int kChiefsHall = 14;
     peer->player.set("CityStreetId", kChiefsHall);
@@ -306,7 +306,7 @@ TEST_F(Town, whoLeftInTheLastFightOfAStageFindsItAgain)
     EXPECT_EQ(Common::fight.street, kChiefsHall) << "it ends with the report";
 }
 
-TEST_F(Town, asksOnceMoreForItsPeopleBeforeItGivesUp)
+TEST_F(Town, peopleAreRequestedAgainBeforeTheTownGivesUp)
 {
     enterTown();
     for (int code : {10609, 10600}) peer->reply(code, Value()); // no answer
@@ -325,7 +325,7 @@ TEST_F(Town, asksOnceMoreForItsPeopleBeforeItGivesUp)
     EXPECT_FALSE(Common::socketConn->isConnect());
 }
 
-TEST_F(Town, nobodyComesAlongFromTheLastStreet)
+TEST_F(Town, playersOfTheLastStreetDontAppearInTheNextOne)
 {
     enterTown();
     city().jobs->streets.refreshStreet(701);
@@ -338,7 +338,7 @@ TEST_F(Town, nobodyComesAlongFromTheLastStreet)
     EXPECT_TRUE(city()._myHero);
 }
 
-TEST_F(Town, bossesStandInTheStreetAsTheyFight)
+TEST_F(Town, bossesLookInTheStreetAsInFights)
 {
     enterTown();
     enterStreet(1402);
@@ -346,7 +346,7 @@ TEST_F(Town, bossesStandInTheStreetAsTheyFight)
     EXPECT_EQ(hero("citynpc_1402")->_hero->_resName, "502_1");
 }
 
-TEST_F(Town, nobodyAttacksWhoReadsAWindow)
+TEST_F(Town, nobodyAttacksWhileAWindowIsOpen)
 {
     enterTown();
     enterStreet(701);
@@ -360,7 +360,7 @@ TEST_F(Town, nobodyAttacksWhoReadsAWindow)
     EXPECT_TRUE(wait([] { return bool(Common::battleWin); }));
 }
 
-TEST_F(Town, namesTheFightItGivesWayTo)
+TEST_F(Town, eachKindOfFightStartsWithItsData)
 {
     std::string fight;
     WindowMaker("Battle", [&](const Value&) {
@@ -404,10 +404,10 @@ TEST_F(Town, takesItsPassersByAlong)
     openStoryWindow(54, 1, 103, Value::list({Value::record({{"IsAtk", true}})}));
     settle();
     ASSERT_FALSE(Common::cityWin);
-    EXPECT_FALSE(Dummy::isAdd) << "their pictures have gone";
+    EXPECT_FALSE(Dummy::isAdd) << "their pictures are freed";
 }
 
-TEST(Dummy, fillQuietStreets)
+TEST(Dummy, fillsQuietStreets)
 {
     for (int real : {0, 10})
         for (int i = 0; i < 50; ++i) {
@@ -418,7 +418,7 @@ TEST(Dummy, fillQuietStreets)
     for (int real : {20, 31}) EXPECT_EQ(Dummy::wanted(real), 0);
 }
 
-TEST(Looks, stayWithWhoeverNeedsThem)
+TEST(Looks, areKeptWhileSomebodyNeedsThem)
 {
     for (auto [roleId, position] : {std::pair{1, 1}, {3, 0}}) {
         auto hero = make<RoleObj>();
@@ -462,7 +462,7 @@ protected:
     }
 };
 
-TEST_P(OtherScreens, haveTheirHudWhereThumbsAre)
+TEST_P(OtherScreens, haveTheHudAtTheirEdges)
 {
     const Rect screen = GpuStage::screen();
     struct Case {

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(Value, readsAsOtherKinds)
+TEST(Value, convertsToOtherTypes)
 {
     struct Case {
         Value value;

@@ -13,7 +13,7 @@
 
 namespace fs = std::filesystem;
 
-TEST(Files, overrideComesFirstAndNothingLeavesTheRoots)
+TEST(Files, theOverrideFolderComesFirstAndPathsStayInsideTheRoots)
 {
     Folder folder;
     Files::save(folder.path / "secret", "no");
@@ -93,7 +93,7 @@ TEST(Files, unzipsWholeArchivesOnly)
     }
 }
 
-TEST(Files, inflatesOnlyWhatIsWholeAndWithinTheLimit)
+TEST(Files, inflatesOnlyCompleteDataWithinTheLimit)
 {
     std::string text(100'000, 'a');
     Bytes packed = deflate(text);
@@ -104,7 +104,7 @@ TEST(Files, inflatesOnlyWhatIsWholeAndWithinTheLimit)
     EXPECT_EQ(inflate("no zlib data"), std::nullopt);
 }
 
-TEST(Files, unpacksTexturesOfBothKinds)
+TEST(Files, unpacksBothTextureFormats)
 {
     EXPECT_EQ(unpack(deflate("texture")), "texture");
     // 2000 letters packed by Zstandard, with a checksum.
@@ -183,7 +183,7 @@ TEST(Store, survivesARestartAndADamagedFile)
     EXPECT_TRUE(Store(file).get("sound").isAbsent());
 }
 
-TEST(Settings, oneRunOverridesThePackage)
+TEST(Settings, argumentsOverrideThePackage)
 {
     Folder folder;
     std::string problem;
@@ -197,14 +197,14 @@ TEST(Settings, oneRunOverridesThePackage)
     EXPECT_EQ(Settings::get("name").text(), "b");
 }
 
-TEST(Database, answersAsItWasAsked)
+TEST(Database, answersQueriesAndRefusesDamagedFiles)
 {
     Folder folder;
     fs::path file = folder.path / "t.db";
     Database database;
     EXPECT_FALSE(database.open(file));
-    EXPECT_FALSE(fs::exists(file)) << "never made";
-    EXPECT_FALSE(database.open({})) << "a name that no file stands behind";
+    EXPECT_FALSE(fs::exists(file)) << "no file is created";
+    EXPECT_FALSE(database.open({})) << "a name without a file";
     Files::save(file, "this is no database, though it is there");
     EXPECT_FALSE(database.open(file));
     fs::remove(file);

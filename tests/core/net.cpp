@@ -100,7 +100,7 @@ TEST(Amf, readsWhatTheServerWrites)
     EXPECT_FALSE(decodeAmf(doubled(60)));
 }
 
-TEST(Amf, largeRecordsTakeNoLongerThanTheirSize)
+TEST(Amf, largeRecordsAreReadInLinearTime)
 {
     Value record = Value::record();
     for (int i = 0; i < 10'000; ++i) record.set("member" + std::to_string(i), i);
@@ -126,7 +126,7 @@ TEST(Amf, damagedBodiesNeverBreakTheReader)
     }
 }
 
-TEST(Socket, carriesBytesBothWaysAndTellsEachEndOnce)
+TEST(Socket, sendsBytesBothWaysAndReportsEachEndOnce)
 {
     auto server = make<SocketServer>();
     ASSERT_TRUE(server->listen(0));
@@ -230,14 +230,14 @@ TEST_F(Web, tellsAnswersFromFailures)
 
     EXPECT_EQ(run("/cut"), "ioError:unreachable ");
     EXPECT_EQ(request->body().size(), 10u) << "what arrived can be kept";
-    EXPECT_EQ(run("/endless"), "ioError:unreachable ") << "nobody keeps that much";
+    EXPECT_EQ(run("/endless"), "ioError:unreachable ") << "too much to keep";
     EXPECT_EQ(run("/loop"), "ioError:refused ");
     EXPECT_EQ(run("/away"), "ioError:refused ");
     server->dispose();
     EXPECT_EQ(run("/file"), "ioError:unreachable ");
 }
 
-TEST_F(Web, stopsWhereItIsToldTo)
+TEST_F(Web, stopsWhenAborted)
 {
     auto probe = make<HttpRequest>(url + "/file");
     int64_t total = 0;

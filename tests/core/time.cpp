@@ -48,7 +48,7 @@ TEST(Objects, nothingReachesADisposedOwner)
     EXPECT_EQ(owner->x(), 0);
 }
 
-TEST(Objects, endsOnce)
+TEST(Objects, areDisposedOnlyOnce)
 {
     struct Window : Dispatcher {
         void onDispose() override { dispatch("closed"); }
@@ -62,7 +62,7 @@ TEST(Objects, endsOnce)
     EXPECT_EQ(closed, 1);
 }
 
-TEST(Objects, listenersMayGoWhileTheyAreCalled)
+TEST(Objects, listenersCanBeRemovedWhileTheyAreCalled)
 {
     auto sender = make<Thing>(), first = make<Thing>(), second = make<Thing>();
     int late = 0;
@@ -77,7 +77,7 @@ TEST(Objects, listenersMayGoWhileTheyAreCalled)
     EXPECT_EQ(late, 1);
 }
 
-TEST(Objects, anEventStopsAboveItsNodeOrAtOnce)
+TEST(Objects, anEventCanBeStoppedAfterItsNodeOrAtOnce)
 {
     struct Child : Thing {
         Dispatcher* eventParent() const override { return parent; }
@@ -100,7 +100,7 @@ TEST(Objects, anEventStopsAboveItsNodeOrAtOnce)
     EXPECT_EQ(heard, "first second parent | first second | first | ");
 }
 
-TEST(Timer, keepsItsPhaseAndDropsWhatAStallPiledUp)
+TEST(Timer, keepsItsPhaseAndSkipsTicksMissedInAStall)
 {
     Clock::hold();
     auto timer = make<Timer>(10ms, 150);
@@ -136,7 +136,7 @@ TEST(Timer, chainsOfDelaysKeepTheirPace)
     EXPECT_EQ(steps, 20);
 }
 
-TEST(Timer, ownHandlerMayResetAndRestartIt)
+TEST(Timer, canBeRestartedByItsOwnHandler)
 {
     Clock::hold();
     auto timer = make<Timer>(10ms, 2);
@@ -154,7 +154,7 @@ TEST(Timer, ownHandlerMayResetAndRestartIt)
     EXPECT_EQ(timer->count(), 1) << "one that ran out begins again";
 }
 
-TEST(Tween, writesExactEndsRepeatsAndChains)
+TEST(Tween, endsAtExactValuesRepeatsAndChains)
 {
     auto thing = make<Thing>();
     thing->setX(1);
@@ -180,7 +180,7 @@ TEST(Tween, writesExactEndsRepeatsAndChains)
     }
 }
 
-TEST(Loop, endsWorkInTheOrderOfItsRequests)
+TEST(Loop, finishesWorkInTheOrderOfItsRequests)
 {
     auto owner = make<Thing>();
     std::vector<int> ended;

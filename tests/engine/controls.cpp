@@ -50,7 +50,7 @@ TEST_F(GameControls, aTabIgnoresTapsWhileItIsSelected)
     EXPECT_FALSE(tab->isSelected());
 }
 
-TEST_F(GameControls, theRedDotComesWithTheTownsPictures)
+TEST_F(GameControls, theRedDotAppearsWhenTheTownIsLoaded)
 {
     auto button = put(make<MyButton>());
     button->setDefaultSkin(make<Quad>(80, 40));
@@ -63,7 +63,7 @@ TEST_F(GameControls, theRedDotComesWithTheTownsPictures)
     town->closeWin();
 }
 
-TEST_F(GameControls, keysHoldAButton)
+TEST_F(GameControls, aKeyHoldsItsButton)
 {
     auto button = put(make<MyButton>());
     button->keyCode = 65;
@@ -78,7 +78,7 @@ TEST_F(GameControls, keysHoldAButton)
     Common::battleWin.set(make<Pictures>());
     Common::battleWin->_phase = battle::Phase::CountsDown;
     key(65, false);
-    EXPECT_FALSE(button->isTouch) << "letting go always counts";
+    EXPECT_FALSE(button->isTouch) << "releasing a key always counts";
     key(65, true);
     EXPECT_FALSE(button->isTouch);
     key(65, false);

@@ -24,7 +24,7 @@ protected:
     }
 };
 
-TEST_F(Loading, eachRequestEndsOnceInOrderWhateverItsFile)
+TEST_F(Loading, eachRequestEndsOnceAndInOrder)
 {
     texture("package/image/a.ktx");
     texture("package/image/b.ktx");
@@ -49,7 +49,7 @@ TEST_F(Loading, eachRequestEndsOnceInOrderWhateverItsFile)
     EXPECT_EQ(ResLoaderObj::getResLoaderObject()->resUrl, "");
 }
 
-TEST_F(Loading, texturesComeAsFineAsTheScreenShowsThem)
+TEST_F(Loading, texturesMatchTheSharpnessOfTheScreen)
 {
     auto frame = [](const Bytes& file) {
         Bytes packed(ZSTD_compressBound(file.size()), 0);
@@ -73,7 +73,7 @@ TEST_F(Loading, texturesComeAsFineAsTheScreenShowsThem)
     }
 }
 
-TEST_F(Loading, nobodyWaitsForATextureNobodyKeepsIt)
+TEST_F(Loading, aTextureForADisposedWindowIsFreed)
 {
     texture("package/image/a.ktx");
     int before = Object::alive();
@@ -126,7 +126,7 @@ TEST_F(Loading, picturesComeBackAfterALostDevice)
     EXPECT_EQ(pixels()[2], before[2]);
 }
 
-TEST_F(Loading, namedEffectsAreCountedByUse)
+TEST_F(Loading, namedEffectsAreFreedAfterTheirLastUse)
 {
     effect("package", "glow", 3); // listed from the last frame to the first
     int ready = 0;
@@ -147,14 +147,14 @@ TEST_F(Loading, namedEffectsAreCountedByUse)
         shown = clip->effectName;
         clip->dispose();
     });
-    EXPECT_EQ(shown, "glow") << "what is in memory comes inside the call";
+    EXPECT_EQ(shown, "glow") << "a loaded effect is returned within the call";
     EXPECT_TRUE(EffectTexture::hasResource("glow"));
     EffectTexture::clearRes("glow");
     EXPECT_FALSE(EffectTexture::hasResource("glow"));
     EffectTexture::clearRes("glow");
 }
 
-TEST_F(Loading, showcaseAtlasesLiveWithTheirUsers)
+TEST_F(Loading, showcaseAtlasesAreFreedWithTheirLastUser)
 {
     texture("package/image/pet/petstandby.ktx", 0xFFFFFF, 64);
     text("package/xml/embedded/petstandby.xml", "<ico><info name='703_2' x='4' y='0' w='12' h='8'/></ico>");

@@ -18,7 +18,7 @@ using Scene = SceneTest;
 
 static void describeBackgrounds(const char* rows) { Common::xmlBg = Xml::parse(rows)->children(); }
 
-TEST_F(Scene, startsInOrderWithItsStripsCut)
+TEST_F(Scene, startsWithItsLayersInOrderAndItsEffectsCutIntoFrames)
 {
     GpuStage* stage = Common::gpuStage;
     EXPECT_EQ(root()->childAt(0), stage->mapRender.get());
@@ -45,7 +45,7 @@ TEST_F(Scene, startsInOrderWithItsStripsCut)
     EXPECT_NEAR(GpuStage::viewPort(1024, 768).height, 575.55, 0.01);
 }
 
-TEST_F(Scene, backgroundsScrollInTheirDepths)
+TEST_F(Scene, backgroundLayersScrollAtDifferentSpeeds)
 {
     describeBackgrounds("<ico><info name='wood' lay='3' x='0' y='0' w='64' h='8' py='5'/>"
                         "<info name='wood' lay='1' x='0' y='8' w='40' h='8'/>"
@@ -87,7 +87,7 @@ TEST_F(Scene, backgroundsScrollInTheirDepths)
     EXPECT_EQ(map->getScreenPointByMap(goods), (Point{500, 300}));
 }
 
-TEST_F(Scene, backgroundsShowWhatTheirTilesTell)
+TEST_F(Scene, backgroundsAreBuiltFromTheirTiles)
 {
     describeBackgrounds("<ico><info name='wall' lay='1' x='0' y='0' w='64' h='64'/>"
                         "<info name='wall' lay='3' x='0' y='0' w='64' h='64' tiles='#.+#'/></ico>");
@@ -106,12 +106,12 @@ TEST_F(Scene, backgroundsShowWhatTheirTilesTell)
         EXPECT_EQ(at(mirrored, 0), 0x00FF00u);
         EXPECT_EQ(at(1 - mirrored, 0), 0xFF0000u) << "what is behind a clear tile";
         for (int column : {0, 1}) EXPECT_EQ(at(column, 1), 0x00FF00u);
-        EXPECT_EQ(at(mirrored + 2, 0), 0x00FF00u) << "where it ends it begins again";
+        EXPECT_EQ(at(mirrored + 2, 0), 0x00FF00u) << "the background repeats";
     }
     map->clearBg();
 }
 
-TEST_F(Scene, endlessBackgroundsTurnTheirPages)
+TEST_F(Scene, endlessBackgroundsReuseTheirPages)
 {
     std::string rows = "<ico>";
     for (const char* page : {"1", "2", "3"}) {
@@ -145,7 +145,7 @@ TEST_F(Scene, endlessBackgroundsTurnTheirPages)
     }
 }
 
-TEST_F(Scene, combosArePraisedOnce)
+TEST_F(Scene, eachComboLevelIsPraisedOnce)
 {
     const struct {
         int count;
@@ -165,10 +165,10 @@ TEST_F(Scene, combosArePraisedOnce)
     EXPECT_EQ(root()->count(), silent);
     root()->loadHitLab(854, 100, 30, NumSprite::Combo);
     root()->hideHitFont();
-    EXPECT_EQ(root()->count(), silent) << "the way on stands where the praise does";
+    EXPECT_EQ(root()->count(), silent) << "the praise makes room for the arrow";
 }
 
-TEST_F(Scene, damageNumbersRiseAndGoBackToTheirPool)
+TEST_F(Scene, damageNumbersRiseAndAreReused)
 {
     Container* layer = Common::gpuStage->roleRender->_harmSprire;
     root()->loadHitLab(100, 300, 567, NumSprite::Damage);
@@ -221,7 +221,7 @@ TEST_F(Scene, newThingsFlyToTheirPlaces)
     EXPECT_FALSE(EffectTexture::hasResource("getrole1"));
 }
 
-TEST_F(Scene, celebrationsEndWithoutTheirEffects)
+TEST_F(Scene, celebrationsEndEvenWithoutTheirEffects)
 {
     text(std::string(kOverride) + "/xml/effect/getrole1.xml", "no description");
     text(std::string(kOverride) + "/xml/effect/getrole2.xml", "no description");
@@ -250,7 +250,7 @@ TEST_F(Scene, starsRunOutOneAfterTheOther)
     EXPECT_FALSE(root()->child("starTimeDown"));
 }
 
-TEST_F(Scene, bannersFreeTheirAtlasWithTheLastOne)
+TEST_F(Scene, theLastBannerFreesTheAtlas)
 {
     texture(std::string(kOverride) + "/image/ui/tipframe.ktx");
     texture(std::string(kOverride) + "/image/ui/city2.ktx");
@@ -276,7 +276,7 @@ TEST_F(Scene, bannersFreeTheirAtlasWithTheLastOne)
     EXPECT_FALSE(root()->getContainer());
 }
 
-TEST_F(Scene, aNumberMayBeginWithZero)
+TEST_F(Scene, aNumberCanHaveALeadingZero)
 {
     double digit = commonPicture("atkPointUp7")->width();
     EXPECT_EQ(root()->getNumber(7, "atkPointUp")->width(), digit);
@@ -317,7 +317,7 @@ TEST_F(Scene, theStickFollowsTheFinger)
     }
 }
 
-TEST_F(Scene, masksAreCutAwayByTheSecond)
+TEST_F(Scene, countdownMasksShrinkEverySecond)
 {
     int ended = 0;
     auto mask = make<MaskSprite>("star01", "star", 3.5, true, [&](MaskSprite*) { ++ended; });
@@ -336,7 +336,7 @@ TEST_F(Scene, masksAreCutAwayByTheSecond)
     EXPECT_FALSE(mask->parent());
 }
 
-TEST_F(Scene, closeUpsAreUsedAgainInTheirPlaces)
+TEST_F(Scene, closeUpsAreReusedInTheirPlaces)
 {
     auto& pool = ImagePool::getInstance();
     for (const char* name : {"first", "second", "first"}) {
@@ -358,7 +358,7 @@ TEST_F(Scene, closeUpsAreUsedAgainInTheirPlaces)
     EXPECT_FALSE(pool.hasReusable("first"));
 }
 
-TEST_F(Scene, clipsGoByThemselves)
+TEST_F(Scene, clipsRemoveThemselvesAtTheirEnd)
 {
     TextureCache::textureRowConvertToTextureArray(root()->commonTexturea->texture(), 12, 10, "strip");
     Container* layer = Common::gpuStage->roleRender->_roleSprite;
@@ -403,7 +403,7 @@ TEST_F(Scene, clipsGoByThemselves)
     }
 }
 
-TEST_F(Scene, gainsRiseOneAfterTheOtherHoweverShortTheFrames)
+TEST_F(Scene, gainsRiseOneAfterTheOtherAtEveryFrameRate)
 {
     for (int perSecond : {60, 120, 30}) {
         auto gains = make<ItemMovie>();
@@ -426,7 +426,7 @@ TEST_F(Scene, gainsRiseOneAfterTheOtherHoweverShortTheFrames)
     }
 }
 
-TEST_F(Scene, earlierMessagesMakeRoomUpwards)
+TEST_F(Scene, olderMessagesMoveUp)
 {
     for (const char* text : {"first", "second"}) Common::gameMain->alertMessage(text);
     root()->showBattleReport(Value::record({{"Exp", 5}, {"GameMoney", 5}}));
@@ -468,7 +468,7 @@ TEST_F(Scene, aLongMessageStaysOnTheScreen)
     step(3);
 }
 
-TEST_F(Scene, bossBarsFallOneByOne)
+TEST_F(Scene, theHpBarsOfABossEmptyOneByOne)
 {
     auto battle = make<BaseUI>("Battle", false);
     settle();
@@ -493,7 +493,7 @@ TEST_F(Scene, bossBarsFallOneByOne)
         EXPECT_NEAR(front->x() - front->width(), left, 1e-9) << hp;
         EXPECT_EQ(below->visible(), isBelow) << hp;
     }
-    EXPECT_EQ(gauge->getNowHp(), 0) << "a beaten boss hears nothing more";
+    EXPECT_EQ(gauge->getNowHp(), 0) << "the HP of a beaten boss stays 0";
     battle->closeWin();
 }
 
@@ -521,7 +521,7 @@ TEST_F(Scene, petsTalkNowAndThen)
 }
 
 /// A server may send them in this order.
-TEST_F(Scene, whatALevelOpensFliesAfterIt)
+TEST_F(Scene, newFunctionsFlyAfterTheLevelUp)
 {
     effect(kOverride, "getrole1", 2);
     texture(std::string(kOverride) + "/image/ui/city2.ktx");
@@ -535,7 +535,7 @@ TEST_F(Scene, whatALevelOpensFliesAfterIt)
     step(3);
 }
 
-TEST_F(Scene, whatSeveralHeroesGainIsOneSum)
+TEST_F(Scene, powerGainedBySeveralHeroesIsShownAsOneSum)
 {
     for (int power : {60, 57}) root()->playCombatPowerEffect(power);
     for (int i = 0; i < 30 && !root()->notices->count(); ++i) step(0.1);

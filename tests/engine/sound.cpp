@@ -28,7 +28,7 @@ protected:
     int music() { return SoundAction::mainChanel ? int(std::lround(SoundAction::mainChanel->position() / 100)) : -1; }
 };
 
-TEST_F(Sounds, musicGoesOnStartsAgainAndWaits)
+TEST_F(Sounds, musicContinuesRestartsAndPauses)
 {
     auto play = [](const char* name) { return [name] { SoundAction::playMusic(name); }; };
     const struct {
@@ -64,7 +64,7 @@ TEST_F(Sounds, musicGoesOnStartsAgainAndWaits)
     }
 }
 
-TEST_F(Sounds, musicEndsWhenAnotherIsAskedFor)
+TEST_F(Sounds, musicStopsWhenOtherMusicIsRequested)
 {
     text("storage/RES_UPDATE/sound/music/fight.mp3", "damaged"); // so the packaged file plays
     SoundAction::playMusic("town");
@@ -76,7 +76,7 @@ TEST_F(Sounds, musicEndsWhenAnotherIsAskedFor)
     EXPECT_TRUE(SoundAction::mainChanel);
 }
 
-TEST_F(Sounds, aClipOfItsOwnMayEndTheMusic)
+TEST_F(Sounds, anAudioClipCanStopTheMusic)
 {
     SoundAction::playMusic("town");
     settle();
@@ -87,7 +87,7 @@ TEST_F(Sounds, aClipOfItsOwnMayEndTheMusic)
     settle();
 }
 
-TEST_F(Sounds, oneVoiceSpeaksAndSwitchedOffEffectsAreNotRead)
+TEST_F(Sounds, onlyOneVoiceSpeaksAndDisabledSoundsArentLoaded)
 {
     SoundAction::playSpeak("hello");
     SoundAction::stopSpeak();

@@ -35,7 +35,7 @@ class Streets : public StreetTest, public testing::WithParamInterface<const char
 {
 };
 
-TEST_P(Streets, areFullOfLife)
+TEST_P(Streets, canBeDrawnWithHeroesAndPeople)
 {
     Common::gpuStage->mapRender->loadBg(GetParam());
     settle();

@@ -46,10 +46,10 @@ TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
             return log;
         };
         EXPECT_EQ(press("okBt", "okBt"), "press3 ");
-        EXPECT_EQ(press("okBt", "tabBt1"), "window ") << "hears what no control took";
+        EXPECT_EQ(press("okBt", "tabBt1"), "window ") << "the window gets touches that no control took";
         EXPECT_EQ(press("tabBt1", "okBt"), "window ");
         EXPECT_EQ(press("tabBt1", "tabBt1"), "choose1+ ");
-        EXPECT_EQ(press("tabBt1", "tabBt1"), "window ") << "a chosen tab takes no touches";
+        EXPECT_EQ(press("tabBt1", "tabBt1"), "window ") << "a selected tab takes no touches";
         EXPECT_EQ(press("tabBt2", "tabBt2"), "choose2+ ");
         auto* box = dynamic_cast<ScrollContainer*>(find("scroll"));
         box->addContent(find("okBt"));
@@ -70,7 +70,7 @@ TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
     EXPECT_EQ(Object::alive(), before);
 }
 
-TEST_F(SceneTest, aWindowIsSeenToComeAndAnswersAllTheWhile)
+TEST_F(SceneTest, aWindowFadesInAndTakesTouchesMeanwhile)
 {
     std::string log;
     auto window = make<GalleryWindow>(log);
@@ -100,7 +100,7 @@ TEST_F(SceneTest, aWindowIsSeenToComeAndAnswersAllTheWhile)
     EXPECT_EQ(seen(1 / 60.0), 0u);
 }
 
-TEST_F(SceneTest, aWindowThatCannotBeHadClosesItself)
+TEST_F(SceneTest, aWindowThatCantBeLoadedClosesItself)
 {
     text(std::string(kOverride) + "/xml/ui/Bag.xml", "<container url=''/>");
     text(std::string(kOverride) + "/xml/ui/Rank.xml", "<container url='image/ui/absent.ktx'/>");

@@ -28,7 +28,7 @@ protected:
 };
 
 /// All events of a day: what opens at the login, then one event after the other from the town's button.
-TEST_F(EventsDay, aDayOfGifts)
+TEST_F(EventsDay, allGiftsOfADayCanBeTaken)
 {
     auto crystals = [&](int count) {
         change(*peer, {{"Money", count}});
@@ -49,7 +49,7 @@ TEST_F(EventsDay, aDayOfGifts)
     press("btn_receiveRewardBt"); // already the second day
     EXPECT_FALSE(glows(2));
     press("btn_closeBt");
-    ASSERT_FALSE(Common::activitiesWin) << "nothing lies beneath";
+    ASSERT_FALSE(Common::activitiesWin) << "no list is open below";
     ASSERT_TRUE(wait([&] { return Common::cityWin && city()._myHero && !main->_mask; }));
 
     press("actBt");
@@ -85,7 +85,7 @@ TEST_F(EventsDay, aDayOfGifts)
     press(list("lightStoneList").row(0));
     sent();
     for (const char* button : {"addNum", "addNum", "redusNum", "addNum", "buyStoneBt", "buyStoneBt"}) press(button);
-    EXPECT_EQ(sent(), "12623 8|1|2; ") << "the second time he has too few";
+    EXPECT_EQ(sent(), "12623 8|1|2; ") << "not enough crystals for the second time";
     EXPECT_EQ(text("nowLightStone") + "/" + text("allLightStone"), "2/12");
     EXPECT_EQ(text("buyNum"), "2");
     look("stones");

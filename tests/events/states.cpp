@@ -78,7 +78,7 @@ TEST_F(EventStates, rewardsAreMarkedOnlyWhenTheyWereGiven)
     EXPECT_EQ(row("fightMapList", 1)["Status"].toInt(), 2);
 }
 
-TEST_F(EventStates, sevenDaysTurnToTheOneThatWaits)
+TEST_F(EventStates, theSevenDayGiftSelectsTheDayThatCanBeTaken)
 {
     enterTown();
     struct {
@@ -139,7 +139,7 @@ TEST_F(EventStates, sevenDaysTurnToTheOneThatWaits)
     EXPECT_EQ(chosen(), 0);
 }
 
-TEST_F(EventStates, nobodyStandsBeforeADarkScreen)
+TEST_F(EventStates, aMissingPanelLeadsBackToTheList)
 {
     enterTown();
     open(UI_FIGHTING_RANK_WINDOW | UI_ENTER_WINDOW);
@@ -179,7 +179,7 @@ TEST_F(EventStates, aPurchaseShowsWhatItBuys)
     EXPECT_TRUE(isShown("stoneBugBox"));
 }
 
-TEST_F(EventStates, whatWaitsIsTaken)
+TEST_F(EventStates, waitingRewardsAreTaken)
 {
     enterTown();
     auto byTile = [this](const char* name) { press(list(name).row(0)), press("pickWriteGiftBt"); };
@@ -240,7 +240,7 @@ TEST_F(EventStates, aSecondPressPaysNothing)
         sent();
         press(button);
         if (asks) press("enterBt1");
-        EXPECT_EQ(sent(), request) << "no answer gives the button back";
+        EXPECT_EQ(sent(), request) << "after a while without an answer the button works again";
     }
     peer->reply(12602, Value::record({{"IsRec", false}, {"IsAll", false}}));
     open(UI_SIGN_WINDOW);

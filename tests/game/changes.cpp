@@ -22,7 +22,7 @@ TEST(Recovery, growsWithLevelAndMaximum)
     }
 }
 
-TEST_F(ControllerTest, keepsListsAsTheServerChangesThem)
+TEST_F(ControllerTest, changesListsAsTheServerSays)
 {
     enterGame();
     auto ids = [](const Value& list, const char* key) {
@@ -55,7 +55,7 @@ TEST_F(ControllerTest, keepsListsAsTheServerChangesThem)
     look("toast");
 }
 
-TEST_F(ControllerTest, opensFunctionsByTheirRoute)
+TEST_F(ControllerTest, opensFunctionsByLevelOrServerMessage)
 {
     enterGame();
     auto ids = [](const Value& list) {

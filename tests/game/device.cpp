@@ -12,7 +12,7 @@ static bool stored(const char* name)
     return LocalStorageSession::localStorageSession().getLocalObject(name).toBool();
 }
 
-TEST_F(ControllerTest, keepsThePlayersSwitchesWhileItSleeps)
+TEST_F(ControllerTest, keepsThePlayersSettingsInTheBackground)
 {
     App& app = App::instance();
     Common::isHaveMusic = false;
@@ -46,7 +46,7 @@ TEST_F(ControllerTest, keepsThePlayersSwitchesWhileItSleeps)
     }
 }
 
-TEST_F(ControllerTest, followsTheChannel)
+TEST_F(ControllerTest, followsTheSalesChannel)
 {
     LocalChannel& channel = LocalChannel::instance();
     Settings::set("channelRefuses", true);

@@ -33,7 +33,7 @@ struct Dialogs : ScreenTest {
     Ref<Kestor> main;
 };
 
-TEST_F(Dialogs, askOverEverythingAndKeepTheGameFromItsTouches)
+TEST_F(Dialogs, coverEverythingAndBlockTouchesOnTheGame)
 {
     std::string heard;
     NativeConfirm* first = main->createNativeConfirm("提示", "您已经掉线，请重新连接。");

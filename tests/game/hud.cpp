@@ -92,7 +92,7 @@ protected:
     Ref<HeroClip> leader;
 };
 
-TEST_F(MainHud, showsWhoIsWellWhoIsWeakAndWhoIsDead)
+TEST_F(MainHud, showsWhichHeroesAreHealthyWeakOrDead)
 {
     enterTown();
     hud()._mainBox->setVisible(true);
@@ -137,11 +137,11 @@ TEST_F(MainHud, showsWhoIsWellWhoIsWeakAndWhoIsDead)
     role(1).Position = 2;
     role(2).Position = 1;
     hud().changeRoleInfo();
-    EXPECT_EQ(shown(), "1001000") << "who leads stands first, wherever the others do";
+    EXPECT_EQ(shown(), "1001000") << "the leader comes first, wherever the others are";
     EXPECT_EQ(static_cast<MyImage*>(hud()._bigHeadPic.get())->data.toInt(), 1);
 }
 
-TEST_F(MainHud, putsTheOwnTeamBackAfterTheFight)
+TEST_F(MainHud, restoresTheOwnTeamAfterTheFight)
 {
     enterTown();
     auto fighter = [](int roleId, int position) {
@@ -240,7 +240,7 @@ TEST_F(MainHud, countsComboPoints)
     EXPECT_EQ(Common::maxBatter, 6) << "no more than a frame holds";
     push(20000, Value::record({{"NowMaxSp", 0}}));
     hud().jobs->gauge.initSpBg(4000, 8000);
-    EXPECT_EQ(Common::maxBatter, 0) << "no division by what the server says";
+    EXPECT_EQ(Common::maxBatter, 0) << "values of the server can't cause a division by zero";
 }
 
 TEST_F(MainHud, walksTheLeaderThroughTheTown)
@@ -264,7 +264,7 @@ TEST_F(MainHud, walksTheLeaderThroughTheTown)
     EXPECT_TRUE(hud()._rightBt->isTouch) << "a second finger changes nothing";
     release();
     touch(TouchPhase::Moved, onStage({100, 200}), 2);
-    EXPECT_FALSE(hud()._leftBt->isTouch) << "nor when it stays behind";
+    EXPECT_FALSE(hud()._leftBt->isTouch) << "nor if it stays on the screen";
     touch(TouchPhase::Ended, onStage({100, 200}), 2);
 
     drag({500, 150}, {530, 150});
@@ -361,7 +361,7 @@ TEST_F(MainHud, newsComeInOrderOfPriority)
     EXPECT_EQ(track->count(), 0);
 }
 
-TEST_F(MainHud, wordsReachTheMakers)
+TEST_F(MainHud, feedbackIsSent)
 {
     enterTown();
     openSettingWindow();
@@ -394,7 +394,7 @@ TEST_F(MainHud, DISABLED_findsItsSettings)
     EXPECT_EQ(settings(), "101");
 }
 
-TEST_F(MainHud, oneRoadLeadsFromTheStartToASecondLogin)
+TEST_F(MainHud, worksFromTheStartToASecondLogin)
 {
     look("road_1_start");
     ASSERT_TRUE(Common::loginWin);

@@ -63,7 +63,7 @@ TEST_F(Kit, answersBelongToTheirRequests)
     EXPECT_EQ(closed->heard, "");
 }
 
-TEST(Rows, pushedOnesKeepTheirPlace)
+TEST(Rows, keepTheirPlaceWhenUpdated)
 {
     auto row = [](int id, int count) { return Value::record({{"Id", id}, {"Num", count}}); };
     auto list = make<Collection>(Value::list({row(1, 5), row(2, 5), row(3, 5)}));
@@ -78,7 +78,7 @@ TEST(Rows, pushedOnesKeepTheirPlace)
     EXPECT_EQ((*list)[0], second) << "the same record: selection and scroll stay";
 }
 
-TEST(HeroSlots, letEachHeroStandOnce)
+TEST(HeroSlots, containEachHeroOnce)
 {
     auto hero = [](int roleId) { return Value::record({{"RoleId", roleId}}); };
     HeroSlots slots(3);

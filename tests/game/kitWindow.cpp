@@ -60,7 +60,7 @@ struct Trial : GalleryClass {
     Countdown _time;
 };
 
-TEST_F(ControllerTest, theKitServesAWindow)
+TEST_F(ControllerTest, aWindowCanUseTheWholeKit)
 {
     enterGame();
     auto window = make<Trial>();
@@ -71,7 +71,7 @@ TEST_F(ControllerTest, theKitServesAWindow)
 
     tap("tabBt2");
     tap("tabBt2");
-    EXPECT_EQ(window->take(), "tab2 ") << "the shown one does nothing";
+    EXPECT_EQ(window->take(), "tab2 ") << "the open tab does nothing";
     window->_tabs.takeBack();
     tap("tabBt2");
     EXPECT_EQ(window->take(), "tab2 ");
@@ -87,7 +87,7 @@ TEST_F(ControllerTest, theKitServesAWindow)
     step(0.3);
     touch(TouchPhase::Ended, find("gemImg")->toScreen({10, 10}));
     int held = window->_count.count();
-    EXPECT_GE(held, 4) << "a held button goes on";
+    EXPECT_GE(held, 4) << "a held button repeats";
     step(0.3);
     EXPECT_EQ(window->_count.count(), held);
 
@@ -143,7 +143,7 @@ TEST_F(ControllerTest, theKitServesAWindow)
     window->closeWin();
 }
 
-TEST_F(ControllerTest, whatTheServerPricesIsAskedPaidAndToldOnce)
+TEST_F(ControllerTest, aPriceFromTheServerIsConfirmedAndPaidOnce)
 {
     enterGame();
     Common::money = 50;
@@ -167,7 +167,7 @@ TEST_F(ControllerTest, whatTheServerPricesIsAskedPaidAndToldOnce)
     EXPECT_EQ(buy(20, 0), "10806 2|1; 10806 2|0; bought0 ");
     EXPECT_EQ(buy(20, -1), "10806 2|1; 10806 2|0; ") << "refused";
     EXPECT_EQ(buy(-1, 0), "10806 2|1; ") << "no price";
-    EXPECT_EQ(buy(51, 0), "10806 2|1; ") << "too dear";
+    EXPECT_EQ(buy(51, 0), "10806 2|1; ") << "too expensive";
     EXPECT_TRUE(Common::guideWin);
 
     // The question closes together with its window.

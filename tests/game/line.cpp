@@ -30,7 +30,7 @@
 #include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
 
-class BadLine : public GoodsTest
+class BadConnection : public GoodsTest
 {
 protected:
     using Cut = Peer::Cut;
@@ -58,7 +58,7 @@ protected:
     }
 };
 
-TEST_F(BadLine, letsEverybodyIn)
+TEST_F(BadConnection, allowsTheLogin)
 {
     for (auto& [name, begin] : troubles) {
         SCOPED_TRACE(name);
@@ -76,7 +76,7 @@ TEST_F(BadLine, letsEverybodyIn)
     }
 }
 
-TEST_F(BadLine, costsNobodyAnything)
+TEST_F(BadConnection, neverMakesThePlayerPayTwice)
 {
     enterTown();
     constexpr const char* kWords[] = {"早上好", "中午好", "下午好", "晚上好"};
@@ -152,7 +152,7 @@ TEST_F(BadLine, costsNobodyAnything)
             settle();
             if (deed.code != 10701) EXPECT_EQ(heard(deed.code), 1); // the end of a talk may be sent several times
             EXPECT_EQ(deed.seen(), deed.kept());
-            EXPECT_TRUE(Common::cityWin && !Common::loginWin) << "nobody has to sign in anew";
+            EXPECT_TRUE(Common::cityWin && !Common::loginWin) << "no new login is needed";
             peer->delay(0ms);
         }
         isTyped = false;
@@ -160,7 +160,7 @@ TEST_F(BadLine, costsNobodyAnything)
     }
 }
 
-TEST_F(BadLine, bringsWhatWasTakenWithoutAQuestion)
+TEST_F(BadConnection, doesntLoseTheGoodsOfMails)
 {
     constexpr int kPotion = 28;
     enterTown();
@@ -186,7 +186,7 @@ TEST_F(BadLine, bringsWhatWasTakenWithoutAQuestion)
 }
 
 /// The fight stands still while the game asks to reconnect, and one missing answer isn't taken for a lost connection.
-TEST_F(BadLine, leavesFightsAlone)
+TEST_F(BadConnection, pausesAFightButDoesntEndIt)
 {
     enterTown();
     enterStage();
@@ -204,7 +204,7 @@ TEST_F(BadLine, leavesFightsAlone)
     main->root()->starTimeDown(2, 2, 2);
     step(3);
     EXPECT_EQ(fighters(), before);
-    EXPECT_EQ(ticks, ticked) << "nor does any clock go on";
+    EXPECT_EQ(ticks, ticked) << "timers stand still, too";
     EXPECT_EQ(Common::superRaidStar, 3) << "and no star of an elite stage is lost";
     main->root()->clearStarTime();
     tap("confirm");
@@ -220,12 +220,12 @@ TEST_F(BadLine, leavesFightsAlone)
     EXPECT_TRUE(inFight());
 }
 
-class LostAnswer : public BadLine
+class LostAnswer : public BadConnection
 {
 protected:
     void SetUp() override
     {
-        BadLine::SetUp();
+        BadConnection::SetUp();
         enterTown();
     }
     /// Presses once. The connection breaks before the answer to `code` arrives, and the player reconnects.
@@ -266,7 +266,7 @@ protected:
     }
 };
 
-TEST_F(LostAnswer, aVipCardCounts)
+TEST_F(LostAnswer, aVipCardStillCounts)
 {
     constexpr int kCard = 350;
     open([] { openBagWindow(); });
@@ -277,10 +277,10 @@ TEST_F(LostAnswer, aVipCardCounts)
     ASSERT_TRUE(Common::vipUpGradeWin);
     Common::vipUpGradeWin.window()->closeWin();
     lose(20006, [] { DataSendPack::SendData(20006); });
-    EXPECT_FALSE(Common::vipUpGradeWin) << "he has been told";
+    EXPECT_FALSE(Common::vipUpGradeWin) << "the message was shown already";
 }
 
-TEST_F(LostAnswer, aPaidTaskIsFinished)
+TEST_F(LostAnswer, aPaidTaskIsStillFinished)
 {
     constexpr int kTask = 2;
     open([] { openDailyWindow(); });
@@ -290,7 +290,7 @@ TEST_F(LostAnswer, aPaidTaskIsFinished)
     EXPECT_TRUE(task["IsFinish"].toBool()) << "he has paid for it";
 }
 
-TEST_F(LostAnswer, theNextOnlineGiftComes)
+TEST_F(LostAnswer, theNextOnlineGiftStillComes)
 {
     for (int i = 0; i < 20; ++i) { // five minutes
         Clock::step(15e3);
@@ -303,10 +303,10 @@ TEST_F(LostAnswer, theNextOnlineGiftComes)
     step(1);
     lose(12621, [&] { tap("pickWriteGiftBt"); });
     ASSERT_EQ(today(*peer)["OnlineGifts"].toInt(), 1);
-    EXPECT_FALSE(city()._timeGiftBt->visible()) << "he has it, the next one takes its time";
+    EXPECT_FALSE(city()._timeGiftBt->visible()) << "this gift was taken, and the next one comes later";
 }
 
-TEST_F(LostAnswer, nobodyIsAskedToTopUpAgain)
+TEST_F(LostAnswer, thePlayerIsNotAskedToTopUpAgain)
 {
     peer->player.set("HasPaid", true);
     open([] { openFirstWindow(); });
@@ -314,7 +314,7 @@ TEST_F(LostAnswer, nobodyIsAskedToTopUpAgain)
     EXPECT_NE(Common::firstStatus, 0);
 }
 
-TEST_F(LostAnswer, theDaysGiftIsOfferedOnce)
+TEST_F(LostAnswer, theDailyGiftIsOfferedOnce)
 {
     constexpr int kButton = 16, kDaily = 2;
     addButton(*peer, std::to_string(kButton));
@@ -325,12 +325,12 @@ TEST_F(LostAnswer, theDaysGiftIsOfferedOnce)
     lose(13301, [&] { tap("btn_getrewardBt"); });
     tap("btn_getrewardBt");
     settle();
-    EXPECT_FALSE(Common::firstWin) << "he has it";
+    EXPECT_FALSE(Common::firstWin) << "the gift was taken";
     EXPECT_FALSE(isHaveButton(kButton));
 }
 
 /// After a lost connection a request is sent again. The server has already done it, which is no refusal.
-TEST_F(LostAnswer, whatWasTakenIsNotRefused)
+TEST_F(LostAnswer, aRepeatedRequestIsNotShownAsRefused)
 {
     open([] { openMailWindow(); });
     lose(12502, [&] { tap("pickGoodsBt"); });
@@ -346,7 +346,7 @@ TEST_F(LostAnswer, whatWasTakenIsNotRefused)
 }
 
 /// After a reconnect during a fight the server sends the heroes again, but the fight keeps its own team.
-TEST_F(LostAnswer, keepsTheTeamOfTheFight)
+TEST_F(LostAnswer, theFightKeepsItsTeam)
 {
     Common::mainUIWin->jobs->lineup.changeTeamInfo({4, 2});
     lose(20006, [] { DataSendPack::SendData(20006); });
@@ -355,7 +355,7 @@ TEST_F(LostAnswer, keepsTheTeamOfTheFight)
 }
 
 /// The item is used up once, and the shown number is right.
-TEST_F(LostAnswer, showsWhatIsLeftOfTheRunnersGoods)
+TEST_F(LostAnswer, theRunShowsHowManyItemsAreLeft)
 {
     constexpr int kMagnet = 404;
     gain(*peer, peer->goods(kMagnet, 3), Told::Silently);
@@ -365,7 +365,7 @@ TEST_F(LostAnswer, showsWhatIsLeftOfTheRunnersGoods)
     EXPECT_EQ(run.initParkourData["ItemMagnetNum"].toInt(), owned(*peer, kMagnet));
 }
 
-TEST_F(LostAnswer, theRunWaitsForTheLine)
+TEST_F(LostAnswer, theRunPausesUntilTheReconnect)
 {
     enterRun();
     peer->drop();
@@ -375,7 +375,7 @@ TEST_F(LostAnswer, theRunWaitsForTheLine)
     EXPECT_EQ(Common::parkourScene->view->road->distance(), before);
 }
 
-TEST_F(LostAnswer, paysAHireOnce)
+TEST_F(LostAnswer, aHiredHeroIsPaidOnce)
 {
     joinGuild(*peer, guilds(*peer)[2]);
     settle();
@@ -402,7 +402,7 @@ TEST_F(LostAnswer, paysAHireOnce)
 }
 
 /// The fight was begun with another team than the usual one. Paying revives the heroes who fought.
-TEST_F(LostAnswer, revivesTheTeamOfTheFight)
+TEST_F(LostAnswer, theTeamOfTheFightIsRevived)
 {
     openTowerWindow();
     settle();

@@ -58,7 +58,7 @@ static std::string seenIn(const Node& node)
 }
 
 /// Many places of the game, each with something to pay for, take or use.
-TEST_F(LostAnswers, areNoMatterWhereverOneIs)
+TEST_F(LostAnswers, leaveNoWindowWithWrongContents)
 {
     peer->player.set("VipLv", 6);
     enterTown();
@@ -190,18 +190,18 @@ TEST_F(LostAnswers, areNoMatterWhereverOneIs)
                 act();
             }
             pass(8);
-            EXPECT_TRUE(cut == Peer::Cut::Before || toJson(peer->player) != kept) << "nobody has asked for it";
+            EXPECT_TRUE(cut == Peer::Cut::Before || toJson(peer->player) != kept) << "the request was never sent";
             std::string after = seen();
             leave();
             enter();
-            EXPECT_EQ(after, seen()) << "what is seen is what is so";
+            EXPECT_EQ(after, seen()) << "the window shows the true state";
         }
         leave();
     }
 }
 
 /// The prizes that the windows would have shown appear as notices.
-TEST_F(LostAnswers, tellWhatWasWonAfterAll)
+TEST_F(LostAnswers, dontHideThePrizes)
 {
     enterTown();
     stageWon(*peer, 7, 3);
@@ -230,7 +230,7 @@ TEST_F(LostAnswers, tellWhatWasWonAfterAll)
     }
 }
 
-TEST_F(LostAnswers, bringNoPanelBackThatWasLeft)
+TEST_F(LostAnswers, dontReopenPanels)
 {
     enterTown();
     openActivitiesWindow();
@@ -252,7 +252,7 @@ TEST_F(LostAnswers, bringNoPanelBackThatWasLeft)
 }
 
 /// The window shows a gem before the answer arrives. The gem stays if the server has set it, and disappears if not.
-TEST_F(LostAnswers, leaveGemsWhereTheyAre)
+TEST_F(LostAnswers, keepGemsThatTheServerHasSet)
 {
     enterTown();
     for (auto cut : {Peer::Cut::Before, Peer::Cut::After}) {
@@ -272,7 +272,7 @@ TEST_F(LostAnswers, leaveGemsWhereTheyAre)
     }
 }
 
-TEST_F(LostAnswers, endTheReplacingOfCards)
+TEST_F(LostAnswers, endTheReplacementOfCards)
 {
     enterTown();
     openCardWindow();
@@ -290,7 +290,7 @@ TEST_F(LostAnswers, endTheReplacingOfCards)
 }
 
 /// The last potion is used up, and the bag has selected another item.
-TEST_F(LostAnswers, useUpNothingElse)
+TEST_F(LostAnswers, dontUseUpAnotherItem)
 {
     enterTown();
     for (const Value& stack : peer->player["Bag"]) stack.set("Num", 1);
@@ -304,7 +304,7 @@ TEST_F(LostAnswers, useUpNothingElse)
     EXPECT_FALSE(isShown("useItemBox"));
 }
 
-TEST_F(LostAnswers, leaveThePickedDuelists)
+TEST_F(LostAnswers, keepTheSelectedDuelists)
 {
     enterTown();
     openArenaWindow(3);

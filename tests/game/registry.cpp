@@ -7,7 +7,7 @@
 #include <climits>
 #include <gtest/gtest.h>
 
-TEST(Common, takesWhatTheServerNamesAndSkipsTheRest)
+TEST(Common, storesKnownValuesFromTheServerAndSkipsOthers)
 {
     struct Case {
         const char* name;
@@ -34,7 +34,7 @@ TEST(Common, takesWhatTheServerNamesAndSkipsTheRest)
     EXPECT_TRUE(Common::buttonList.isList());
 }
 
-TEST(RoleObj, currentValuesKeepWithinTheirBounds)
+TEST(RoleObj, keepsCurrentValuesWithinTheirLimits)
 {
     auto role = make<RoleObj>();
     role->setNowHp(77);
@@ -62,10 +62,10 @@ TEST(RoleObj, currentValuesKeepWithinTheirBounds)
     EXPECT_EQ(role->getNewEquipAbilityByEffId(8, 6), 6);
     Common::ArenaTimes = 1;
     role->EquipHp = role->MaxHp = INT_MAX;
-    EXPECT_EQ(role->AllMaxHp(), INT_MAX) << "extreme numbers do not turn round";
+    EXPECT_EQ(role->AllMaxHp(), INT_MAX) << "extreme numbers don't overflow";
 }
 
-TEST(RoleObj, storesTheCurrentValuesLastAndSkipsStrangeKeys)
+TEST(RoleObj, storesCurrentValuesLastAndSkipsUnknownKeys)
 {
     auto role = make<RoleObj>();
     role->MaxHp = 100;

@@ -36,7 +36,8 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
         auto late = make<Container>();
         main->root()->add(late);
         step();
-        EXPECT_LT(main->root()->indexOf(late), main->root()->indexOf(main->_mask)) << "nobody sees half a scene";
+        EXPECT_LT(main->root()->indexOf(late), main->root()->indexOf(main->_mask))
+            << "the mask covers unfinished scenes";
         late->removeFromParent(true);
         while (Common::cityWin->_isLoading) step();
         step();
@@ -71,7 +72,7 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
     EXPECT_EQ(Common::privateChatArr.size(), 0) << "another player's";
 }
 
-TEST_F(ControllerTest, losesNothingThatIsPushedAroundTheUserInfo)
+TEST_F(ControllerTest, keepsMessagesPushedAroundTheUserInfo)
 {
     auto say = [&](int gold, const char* line) {
         main->dataReceive(20000, Value::record({{"gameMoney", gold}}));
@@ -113,7 +114,7 @@ struct DamagedUpdate : ControllerTest {
     }
 };
 
-TEST_F(DamagedUpdate, leavesThePackagedGame)
+TEST_F(DamagedUpdate, fallsBackToThePackagedFiles)
 {
     enterGame();
     EXPECT_TRUE(Common::cityWin && Common::cityWin->_bigTexture);
@@ -121,7 +122,7 @@ TEST_F(DamagedUpdate, leavesThePackagedGame)
     EXPECT_FALSE(NativeConfirm::isAnyOpen());
 }
 
-TEST_F(ControllerTest, saysThatThePackageItselfIsDamaged)
+TEST_F(ControllerTest, reportsADamagedPackage)
 {
     enterGame();
     std::filesystem::path package = folder.path / "package";
@@ -134,7 +135,7 @@ TEST_F(ControllerTest, saysThatThePackageItselfIsDamaged)
     EXPECT_TRUE(NativeConfirm::isAnyOpen());
 }
 
-TEST_F(ControllerTest, beginsNoGameThatWasLeftWhileItLoaded)
+TEST_F(ControllerTest, startsNoGameThatWasLeftWhileLoading)
 {
     auto kick = [&] {
         push(10099, -11);
@@ -161,7 +162,7 @@ TEST_F(ControllerTest, beginsNoGameThatWasLeftWhileItLoaded)
     enterGame();
 }
 
-TEST_F(ControllerTest, nobodyIsTakenBackBeforeHeHasSignedIn)
+TEST_F(ControllerTest, doesntReconnectBeforeTheLogin)
 {
     askForServers();
     whenLineIsBack(main, [] { ADD_FAILURE(); });
@@ -173,7 +174,7 @@ TEST_F(ControllerTest, nobodyIsTakenBackBeforeHeHasSignedIn)
     for (const Request& request : peer->sent()) EXPECT_NE(request.code, 10099);
 }
 
-TEST_F(ControllerTest, asksForAReconnectAndSendsWhatWaited)
+TEST_F(ControllerTest, reconnectsAndSendsWaitingRequests)
 {
     enterGame();
     struct {
@@ -195,7 +196,7 @@ TEST_F(ControllerTest, asksForAReconnectAndSendsWhatWaited)
         for (const Request& request : peer->sent())
             if (request.code == 10099 || request.code == 11111 || request.code == 12345) heard += request.text() + " ";
         EXPECT_EQ(heard, sent);
-        EXPECT_EQ(bool(main->_mask), answer == 1) << "the scene is built anew";
+        EXPECT_EQ(bool(main->_mask), answer == 1) << "the scene is built again";
     }
 }
 
@@ -216,7 +217,7 @@ TEST_F(ControllerTest, offersAgainToReconnectOnceTheGameIsLoaded)
 }
 
 /// Notices that arrive before or during the loading picture are shown afterwards, then they disappear.
-TEST_F(ControllerTest, whatIsToldWaitsForTheLoadingPicture)
+TEST_F(ControllerTest, noticesWaitForTheEndOfTheLoadingPicture)
 {
     enterGame();
     main->makeItemMovie();
@@ -268,7 +269,7 @@ TEST_F(ControllerTest, showsWhenAnAnswerIsLateOrTheDeviceStalls)
     EXPECT_TRUE(main->root()->touchable());
     Clock::step(2000);
     settle();
-    EXPECT_FALSE(main->root()->touchable()) << "no taps on a picture that stood still";
+    EXPECT_FALSE(main->root()->touchable()) << "taps on a frozen picture don't count";
     step(1.1);
     EXPECT_TRUE(main->root()->touchable());
 

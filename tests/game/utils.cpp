@@ -104,7 +104,7 @@ TEST(Format, limitsEliteStages)
     EXPECT_FALSE(Common::eliteLimits.canUseMan) << "only the map gives it back";
 }
 
-TEST(Format, findsTheRoad)
+TEST(Format, findsTheWayBetweenStreets)
 {
     Common::xmlMiniMap = {
         *Xml::parse("<chapxml chapterid='566'><info id='566' x='1' nodestr='565|567'/><info id='567' x='2' "
@@ -132,7 +132,7 @@ TEST(Format, findsTheRoad)
     }
 }
 
-TEST(Format, regrowsWhileTheServerIsSilent)
+TEST(Format, restoresStaminaWithoutServerMessages)
 {
     Clock::hold(Clock::unixSecondsOf({2024, 3, 5, 12, 0, 0}));
     auto pass = [](int seconds) {

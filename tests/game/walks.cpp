@@ -251,7 +251,7 @@ protected:
         walk();
         std::string had = purses();
         pass(5);
-        EXPECT_EQ(purses(), had) << "nobody has pressed anything";
+        EXPECT_EQ(purses(), had) << "nothing was pressed";
         EXPECT_EQ(Common::money, peer->player["Money"].toInt());
         EXPECT_EQ(Common::gameMoney, peer->player["GameMoney"].toInt());
         close(false);
@@ -275,7 +275,7 @@ protected:
     std::mt19937 _random{unsigned(GetParam())};
 };
 
-TEST_P(AnyWindow, showsWhatIsSo)
+TEST_P(AnyWindow, showsTheTrueState)
 {
     static constexpr std::string_view kNotAlone[] = {"TipBox",  "Guide", "Helper",      "DoubleHit",
                                                      "Setting", "First", "Becomestrong"};

@@ -155,7 +155,7 @@ TEST_F(ControllerTest, asksOneQuestionAtATime)
     EXPECT_TRUE(Common::tipBoxWin);
 }
 
-TEST_F(ControllerTest, asksNobodyWhoOnlyTapsOn)
+TEST_F(ControllerTest, quickTapsAnswerNoQuestion)
 {
     enterGame();
     main->jobs->scenes.removeWinMovie();
@@ -172,16 +172,16 @@ TEST_F(ControllerTest, asksNobodyWhoOnlyTapsOn)
     ask();
     tap("enterBt1");
     ask();
-    EXPECT_NEAR(paysIn(0.3), 2, 0.4) << "who hammers on for long means it";
+    EXPECT_NEAR(paysIn(0.3), 2, 0.4) << "taps that go on for long count";
     ask();
-    EXPECT_NEAR(paysIn(0.8), 0.8, 0.1) << "who has stopped has looked";
+    EXPECT_NEAR(paysIn(0.8), 0.8, 0.1) << "a tap after a pause counts";
     ask();
     tap("closeBt"); // elsewhere, without waiting
     EXPECT_FALSE(Common::tipBoxWin);
 }
 
 /// A window may get answers requested by the window before it, and pushed messages, before its own answers.
-TEST_F(ControllerTest, windowsHearEverythingBeforeTheyKnowAnything)
+TEST_F(ControllerTest, windowsSurviveMessagesBeforeTheirOwnData)
 {
     enterGame();
     for (int code = 10100; code < 19000; ++code) peer->reply(code, Value());

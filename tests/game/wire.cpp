@@ -137,7 +137,7 @@ static std::string frame(int code, int type, const std::string& body)
     return frame.bytes();
 }
 
-TEST_F(Wire, deliversEachWholeReplyOnce)
+TEST_F(Wire, deliversEachCompleteReplyOnce)
 {
     connect();
     struct Case {
@@ -179,7 +179,7 @@ TEST_F(Wire, deliversEachWholeReplyOnce)
     EXPECT_FALSE(Common::socketConn->isConnect());
 }
 
-TEST_F(Wire, forgetsHalfAReplyWithItsConnection)
+TEST_F(Wire, dropsHalfAReplyWhenTheConnectionEnds)
 {
     DataSendPack::SendData(10401, 1);
     connect();
@@ -189,14 +189,14 @@ TEST_F(Wire, forgetsHalfAReplyWithItsConnection)
     connect();
     say(frame(10403, 4, "\0\0\0\x07"s));
     EXPECT_EQ(heard, "10403:7 ");
-    EXPECT_EQ(peer->input().available(), 0u) << "what waits goes out when the controller asks";
+    EXPECT_EQ(peer->input().available(), 0u) << "waiting requests are sent when the controller asks";
     Common::socketConn->sendDataAgain();
     EXPECT_EQ(sent(7), "\x28\xA2\0\0\0\x01"
                        "2"s)
         << "the first request belonged to another address";
 }
 
-TEST_F(Wire, whatCannotBeHandedOnAnswersItsQuestionAllTheSame)
+TEST_F(Wire, anUnreadableReplyStillEndsItsRequest)
 {
     connect();
     for (const std::string& nothing : {frame(10400, 3, "\x01"), frame(10400, 9, "what"), frame(10400, 4, "ab"),
@@ -209,7 +209,7 @@ TEST_F(Wire, whatCannotBeHandedOnAnswersItsQuestionAllTheSame)
     }
 }
 
-TEST_F(Wire, questionsOfTheNewLineAreNotLostWithTheOldOne)
+TEST_F(Wire, requestsOnTheNewConnectionAreNotLostWithTheOldOne)
 {
     connect();
     askView(bag, 10400, {1}, as("view"));
@@ -219,12 +219,12 @@ TEST_F(Wire, questionsOfTheNewLineAreNotLostWithTheOldOne)
     ask(bag, 10400, {3}, as("new")); // before the server has accepted the reconnect
     Common::socketConn->sendDataAgain();
     say(frame(10400, 4, "\0\0\0\x03"s) + frame(10400, 4, "\0\0\0\x01"s));
-    EXPECT_EQ(heard, "lost new=3 view=1 ") << "who paid is not made to pay again";
+    EXPECT_EQ(heard, "lost new=3 view=1 ") << "a payment isn't sent again";
 }
 
 /// The player opens one view after the other. The server answers slowly but in order; some requests stay unanswered,
 /// and some connections break.
-TEST_F(Wire, aPartShowsWhatItWasAskedForLast)
+TEST_F(Wire, aViewShowsTheAnswerToItsLastRequest)
 {
     connect();
     Clock::hold();
@@ -270,7 +270,7 @@ TEST_F(Wire, aPartShowsWhatItWasAskedForLast)
 }
 
 /// A pushed message may be taken for an answer, but only if it has the same code.
-TEST_F(Wire, aPartShowsTheRightThingInTheEndWhateverIsPushed)
+TEST_F(Wire, pushedMessagesLeaveNoWrongContentsInAView)
 {
     connect();
     askView(bag, 10400, {1}, as("one"));
@@ -284,7 +284,7 @@ TEST_F(Wire, aPartShowsTheRightThingInTheEndWhateverIsPushed)
     EXPECT_EQ(heard, "two=2 ");
 }
 
-TEST_F(Wire, whatPaysWaitsForItsAnswer)
+TEST_F(Wire, aPaymentWaitsForItsAnswer)
 {
     connect();
     Clock::hold();
@@ -313,7 +313,7 @@ TEST_F(Wire, whatPaysWaitsForItsAnswer)
 
 /// During a fight the game doesn't reconnect. The player can't pay again until the old connection is known to be dead,
 /// and a late answer still counts.
-TEST_F(Wire, aFightPaysOnceOnASilentLine)
+TEST_F(Wire, aFightPaysOnceOnASilentConnection)
 {
     connect();
     Clock::hold();
@@ -429,7 +429,7 @@ TEST(DataRequestPack, findsTheReceiverOfEachBlock)
 }
 
 /// Answers arrive a while after their requests, or all at once after a silence.
-TEST_F(Wire, onASlowLineEachAnswerReachesItsQuestion)
+TEST_F(Wire, onASlowConnectionEachAnswerReachesItsRequest)
 {
     const struct {
         const char* name;

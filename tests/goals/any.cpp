@@ -188,7 +188,7 @@ protected:
         EXPECT_TRUE(wait([&] { return answer(), main->isActivate() && Common::isLoginFinish; }));
         std::string had = purses();
         for (int i = 0; i < 50; ++i) step(0.1), settle(), answer();
-        EXPECT_EQ(purses(), had) << "nobody has pressed anything";
+        EXPECT_EQ(purses(), had) << "nothing was pressed";
         EXPECT_EQ(Common::money, peer->player["Money"].toInt());
         EXPECT_TRUE(!Common::battleWin || (battle().isAllowAction() && !battle().isStop()));
         EXPECT_TRUE(Common::mainUIWin->touchable());
@@ -200,7 +200,7 @@ protected:
     std::mt19937 _random{unsigned(GetParam().second)};
 };
 
-TEST_P(AnyLesson, endsAndLetsGo)
+TEST_P(AnyLesson, endsAndReleasesThePlayer)
 {
     int sort = GetParam().first;
     _isHasty = true;

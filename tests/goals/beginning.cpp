@@ -76,7 +76,7 @@ TEST_F(ForeignTables, leadFromTheFilmIntoTheFirstStage)
 }
 
 /// The stick stays under the finger, even if the player taps elsewhere first.
-TEST_F(Beginnings, keepTheStickInSight)
+TEST_F(Beginnings, keepTheStickVisible)
 {
     enterAnew();
     _isHasty = true;
@@ -96,7 +96,7 @@ TEST_F(Beginnings, keepTheStickInSight)
 }
 
 /// Another finger rests on the screen, as when the other hand holds the device.
-TEST_F(Beginnings, followTheThumbAtTheStick)
+TEST_F(Beginnings, followTheThumbOnTheStick)
 {
     enterAnew();
     _isHasty = true;
@@ -109,7 +109,7 @@ TEST_F(Beginnings, followTheThumbAtTheStick)
 }
 
 /// The first and the last of the three taught attacks must hit, even if the leader faces away from his enemies.
-TEST_F(Beginnings, teachBlowsThatLand)
+TEST_F(Beginnings, teachAttacksThatHit)
 {
     enterAnew();
     _isHasty = true;
@@ -218,7 +218,7 @@ TEST_F(MainLine, leadsIntoAFightThatTheMageOpens)
     EXPECT_EQ(playUntil([&] { return isAt(17); }), "");
 }
 
-TEST_F(MainLine, showsWindowsWorthKnowing)
+TEST_F(MainLine, opensWindowsButDoesntAskForMoney)
 {
     enterAt(17);
     EXPECT_EQ(playUntil([&] { return Common::skillWin.isReady(); }), "");
@@ -228,11 +228,11 @@ TEST_F(MainLine, showsWindowsWorthKnowing)
     settle(), step(1);
     Common::skillWin.window()->closeWin();
     EXPECT_EQ(playUntil([&] { return Common::firstWin || isAt(57); }), "");
-    EXPECT_FALSE(Common::firstWin) << "nobody is asked to pay in the first hour";
+    EXPECT_FALSE(Common::firstWin) << "no offer to pay in the first hour";
 }
 
 /// The connection breaks at each row. Whatever the row brings, such as a wave or a level, comes after the reconnect.
-TEST_F(Beginnings, bearALineThatBreaksAtEachRow)
+TEST_F(Beginnings, surviveALostConnectionAtEachRow)
 {
     enterAnew();
     _isHasty = true;
@@ -246,7 +246,7 @@ TEST_F(Beginnings, bearALineThatBreaksAtEachRow)
 }
 
 /// Two levels at once are celebrated once.
-TEST_F(Beginnings, goOnWhenTheFightHasBroughtALevel)
+TEST_F(Beginnings, continueAfterALevelUpInTheFight)
 {
     enterAnew();
     _isHasty = true;
@@ -261,13 +261,13 @@ class Returns : public Beginnings, public testing::WithParamInterface<std::pair<
 {
 };
 
-TEST_P(Returns, goOnFromWhereTheGuideCanBeFollowed)
+TEST_P(Returns, continueWhereTheGuideCanBeFollowed)
 {
     _isHasty = true;
     for (int row = GetParam().first; row <= GetParam().second; ++row) {
         enterAnew();
         bool hasRisen = row > guide::kRoad && Common::newGuideSortId == NewGuideSort::Battle;
-        if (hasRisen) EXPECT_GE(Common::step, guide::kRoad) << "nobody rises twice";
+        if (hasRisen) EXPECT_GE(Common::step, guide::kRoad) << "no level is gained twice";
         auto isThere = [&] { return Common::newGuideWin && Common::step >= row; };
         ASSERT_EQ(playUntil([&] { return isThere() || !Common::newGuideSortId; }), "") << "on the way to " << row;
         row = std::max(row, Common::step);

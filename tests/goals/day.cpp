@@ -49,7 +49,7 @@ protected:
     int captainLv() { return getLeaderRole()->Lv; }
 };
 
-TEST_F(Day, endsATaskWhoseAnswerWasLost)
+TEST_F(Day, finishesATaskWhoseAnswerWasLost)
 {
     constexpr int kSignIn = 901;
     enterTown();
@@ -64,7 +64,7 @@ TEST_F(Day, endsATaskWhoseAnswerWasLost)
     EXPECT_EQ(text("cirNum"), "5") << "it counts once";
 }
 
-TEST_F(Day, bringsWhatStays)
+TEST_F(Day, bringsRewardsThatAreKept)
 {
     enum Task { SignIn = 901, Raid = 902, GoldWheel = 904, Cultivate = 909 };
     enterTown();
@@ -171,7 +171,7 @@ TEST_F(Day, bringsWhatStays)
     EXPECT_EQ((*static_cast<List*>(find("list_achieveList"))->collection())[0]["id"].toText(), taken);
 }
 
-TEST_F(Day, beginsAnewAtMidnight)
+TEST_F(Day, startsAgainAtMidnight)
 {
     constexpr int kSignIn = 901;
     countToday(*peer, "Stamina", 3);

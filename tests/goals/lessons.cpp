@@ -206,7 +206,7 @@ class Lessons : public Learner, public testing::WithParamInterface<Lesson>
 {
 };
 
-TEST_P(Lessons, endsByTouchingWhatTheFingerShows)
+TEST_P(Lessons, endAfterTouchingWhatTheFingerShows)
 {
     start(GetParam());
     EXPECT_EQ(walk(), GetParam().done);
@@ -245,7 +245,7 @@ protected:
     }
 };
 
-TEST_F(Beginner, findsTheTreasureUnderTheFinger)
+TEST_F(Beginner, isLedToTheTreasure)
 {
     enterAt(8, 957);
     change(*peer, {{"NewGuideSortId", Sort::Tressure}, {"Step", 1}});
@@ -255,7 +255,7 @@ TEST_F(Beginner, findsTheTreasureUnderTheFinger)
 }
 
 /// The guide doesn't point at buttons that still wait for the server's first answer.
-TEST_F(Beginner, findsItOnASlowLine)
+TEST_F(Beginner, isLedToTheTreasureOnASlowConnection)
 {
     enterAt(8, 957);
     change(*peer, {{"NewGuideSortId", Sort::Tressure}, {"Step", 1}});
@@ -265,7 +265,7 @@ TEST_F(Beginner, findsItOnASlowLine)
 }
 
 /// After one has been claimed, the next achievement of its series is listed below the others.
-TEST_F(Beginner, claimsAllThatWaits)
+TEST_F(Beginner, canClaimAllReachedAchievements)
 {
     enterAt(5, 11);
     for (int stage : {7, 9}) stageWon(*peer, stage, 3);
@@ -305,7 +305,7 @@ TEST_F(Beginner, readsTipsBesideHisButtons)
 }
 
 /// The guide is invisible until its window is open, so the town's finger has to lead there.
-TEST_F(Beginner, isLedToALessonThatAWindowBegins)
+TEST_F(Beginner, isLedToTheWindowWhereALessonStarts)
 {
     enterAt(12, 957);
     step(1);
@@ -318,7 +318,7 @@ TEST_F(Beginner, isLedToALessonThatAWindowBegins)
 }
 
 /// The function that opened last is explained first, and between two lessons the player is free.
-TEST_F(Beginner, learnsOneThingAfterTheOther)
+TEST_F(Beginner, getsOneLessonAtATime)
 {
     enterAt(9, 147);
     part(*peer, "Lessons").set(std::to_string(Sort::TaskBtClick), true);
@@ -330,7 +330,7 @@ TEST_F(Beginner, learnsOneThingAfterTheOther)
     }
 }
 
-TEST_F(Beginner, hasAWhileOfHisOwnAfterALesson)
+TEST_F(Beginner, hasFreeTimeAfterALesson)
 {
     enterAt(9, 147);
     goToStreet(3);
@@ -392,11 +392,11 @@ TEST_F(Beginner, isTaughtTheTowerWhenTheStoryLeadsThere)
     goToStreet(1);
     ASSERT_EQ(Common::newGuideSortId, Sort::OpenTower + 0);
     EXPECT_EQ(walk(), "groupBt2, towerIconBt 13200, TowBox_1, selectRole1, fightTowerBt 13204 10200");
-    EXPECT_EQ(Common::mainUIWin->inBattleNum(), peer->player["RoleList"].size()) << "nobody has to go alone";
+    EXPECT_EQ(Common::mainUIWin->inBattleNum(), peer->player["RoleList"].size()) << "the whole team fights";
 }
 
 /// No lesson with a fight interrupts him.
-TEST_F(Beginner, goesToWhoeverWaitsForHim)
+TEST_F(Beginner, isNotInterruptedOnTheWayToATalk)
 {
     constexpr int kTalk = 147, kStage = 58;
     enterAt(12, kTalk);
@@ -410,7 +410,7 @@ TEST_F(Beginner, goesToWhoeverWaitsForHim)
 
 /// While a boss waits to be beaten, no lesson leads to the elite stages. Before his reward is taken, there is no lesson
 /// at all.
-TEST_F(Beginner, endsWhatHeIsAbout)
+TEST_F(Beginner, finishesTheBossTaskBeforeTheNextLesson)
 {
     constexpr int kBoss = 63;
     enterAt(15, kBoss);
@@ -426,7 +426,7 @@ TEST_F(Beginner, endsWhatHeIsAbout)
 }
 
 /// The player first takes the items that a task has brought. The next task waits for the end of the lesson.
-TEST_F(Beginner, learnsWhenHisHandsAreFree)
+TEST_F(Beginner, takesNewItemsBeforeALesson)
 {
     constexpr int kWon = 57, kSword = 1112;
     enterAt(7, kWon);
@@ -492,7 +492,7 @@ TEST_F(Beginner, isSentToTheFirstStageUntilItIsWon)
 }
 
 /// The lesson comes between two fights of the auto-battle.
-TEST_F(Beginner, standsStillForALessonOnHisWay)
+TEST_F(Beginner, stopsAutoBattleForALesson)
 {
     enterAt(12, 58);
     for (int hero : {4002, 4003, 4004}) gain(*peer, Value::record({{"goods", hero}}), Told::Silently);
@@ -511,7 +511,7 @@ TEST_F(Beginner, standsStillForALessonOnHisWay)
 }
 
 /// He left the game in the fight that had brought him to this level.
-TEST_F(Beginner, hearsOfNewFunctionsAtHisReturn)
+TEST_F(Beginner, learnsNewFunctionsAfterTheNextLogin)
 {
     enterAt(9, 957, 8);
     ASSERT_TRUE(wait([&] { return isGuided(); }));
@@ -520,7 +520,7 @@ TEST_F(Beginner, hearsOfNewFunctionsAtHisReturn)
 }
 
 /// No lesson leads to an empty list, to a button that refuses, or to a weaker team.
-TEST_F(Beginner, learnsOnlyWhatHelpsHim)
+TEST_F(Beginner, getsOnlyUsefulLessons)
 {
     constexpr auto atCap = [](Peer& peer) {
         for (const Value& hero : peer.player["RoleList"])
@@ -588,7 +588,7 @@ TEST_F(Beginner, hasThePowerForGuardiansAndGrowth)
 }
 
 /// One thumb rests beside the stick and the other one presses twice. This doesn't interrupt the attack that is taught.
-TEST_F(Learner, mayUseBothThumbs)
+TEST_F(Learner, canUseBothThumbs)
 {
     start({Sort::Battle_1, "", 10, nullptr, 1, toFight});
     ASSERT_TRUE(wait([&] { return finger() && guide().isLocked(); }));
@@ -602,7 +602,7 @@ TEST_F(Learner, mayUseBothThumbs)
 }
 
 /// A fight there costs stamina, so the player isn't forced to begin it.
-TEST_F(Learner, mayLeaveTheEliteStage)
+TEST_F(Learner, canLeaveTheEliteStage)
 {
     start(*std::ranges::find(kLessons, int(Sort::OpenMasterMap), &Lesson::sort));
     reach(9);
@@ -612,7 +612,7 @@ TEST_F(Learner, mayLeaveTheEliteStage)
 }
 
 /// The text stays until the player touches the screen; only then the partners begin.
-TEST_F(Learner, theComboWaitsForATouch)
+TEST_F(Learner, startsTheComboWithATouch)
 {
     start({Sort::BattlePart3, "", 0, nullptr, 2});
     auto isAt = [&](int step) { return Common::newGuideSortId == Sort::BattlePart3 && Common::step == step; };

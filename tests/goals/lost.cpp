@@ -34,7 +34,7 @@ TEST_F(LostLessons, endWithTheirWindow)
     EXPECT_EQ(peer->player["NewGuideSortId"].toInt(), 0) << "nor at the next login";
 }
 
-TEST_F(LostLessons, waitBeneathAWindow)
+TEST_F(LostLessons, waitWhileAnotherWindowIsOpen)
 {
     enterTown();
     begin(NewGuideSort::StrengthenArmor);
@@ -46,7 +46,7 @@ TEST_F(LostLessons, waitBeneathAWindow)
 
 /// The next lesson waits until the player has taken his prize. He can't do that while the first lesson locks the
 /// screen.
-TEST_F(LostLessons, giveWayToTheNext)
+TEST_F(LostLessons, giveWayToTheNextLesson)
 {
     constexpr int kSword = 1112;
     enterTown();
@@ -61,7 +61,7 @@ TEST_F(LostLessons, giveWayToTheNext)
 }
 
 /// A server may know more rows than this client.
-TEST_F(LostLessons, endWhereTheyHaveNoRow)
+TEST_F(LostLessons, endAtAnUnknownRow)
 {
     enterTown();
     begin(NewGuideSort::StudySkill);
@@ -120,7 +120,7 @@ protected:
 };
 
 /// The skills can be used although the player has only just reached the level.
-TEST_F(NewSkills, areThereForBeginners)
+TEST_F(NewSkills, canBeUsedByBeginners)
 {
     rise();
     for (int i = 0; i < 1200 && Common::newGuideWin; ++i) play(), step(0.05), settle();
@@ -129,7 +129,7 @@ TEST_F(NewSkills, areThereForBeginners)
 }
 
 /// The next lesson belongs to the town, so the current one has to release the fight itself.
-TEST_F(NewSkills, letTheFightGoOnWhenAnotherLessonIsNamed)
+TEST_F(NewSkills, releaseTheFightWhenAnotherLessonStarts)
 {
     rise();
     change(*peer, {{"NewGuideSortId", NewGuideSort::Achieve}, {"Step", 1}});
@@ -137,7 +137,7 @@ TEST_F(NewSkills, letTheFightGoOnWhenAnotherLessonIsNamed)
     expectFight();
 }
 
-TEST_F(LostLessons, leaveWithTheirPlayer)
+TEST_F(LostLessons, endWhenThePlayerSignsOut)
 {
     enterTown();
     begin(NewGuideSort::TaskBtClick); // its end starts another lesson

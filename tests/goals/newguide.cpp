@@ -27,7 +27,7 @@ protected:
     }
 };
 
-TEST_F(NewGuides, passesACaughtTouchOn)
+TEST_F(NewGuides, passTouchesOnToTheirTarget)
 {
     auto named = [](auto node, const char* name) {
         node->setName(name);
@@ -55,7 +55,7 @@ TEST_F(NewGuides, passesACaughtTouchOn)
         EXPECT_EQ(takerOf(c.target, c.area, c.sort), c.taker) << (c.target ? c.target->name() : "none") << c.area;
 }
 
-TEST_F(NewGuides, leadsByTheHand)
+TEST_F(NewGuides, leadThroughAWindowWithTheFinger)
 {
     enterTown();
     saved();
@@ -102,7 +102,7 @@ TEST_F(NewGuides, leadsByTheHand)
     EXPECT_EQ(Common::newGuideSortId + Common::step, 0);
 }
 
-TEST_F(NewGuides, goesOnWithWhatHappens)
+TEST_F(NewGuides, continueWhenTheirEventHappens)
 {
     using G = NewGuide;
     constexpr auto won = [](G& guide) { return guide.checkBattleOverNew(); };
@@ -132,7 +132,7 @@ TEST_F(NewGuides, goesOnWithWhatHappens)
 }
 
 /// The lesson starts while the town is already open and the bar with the button is still folded.
-TEST_F(NewGuides, waitsForAButtonThatIsStillHidden)
+TEST_F(NewGuides, waitForAHiddenButton)
 {
     enterTown();
     step(5);

@@ -28,7 +28,7 @@ protected:
     std::string opened;
 };
 
-TEST_F(Routes, adviceLeadsToWhereItIsFollowed)
+TEST_F(Routes, adviceLeadsToItsWindow)
 {
     const std::pair<int, const char*> cases[] = {
         {4, "Role 1,0,0; "},
@@ -72,7 +72,7 @@ TEST_F(Routes, adviceLeadsToWhereItIsFollowed)
     EXPECT_FALSE(Common::helperWin) << "the finger points at the town's list";
 }
 
-TEST_F(Routes, achievementsLeadToWhatIsMissing)
+TEST_F(Routes, achievementsLeadToTheirWindow)
 {
     struct {
         int route, series, tool;
@@ -120,7 +120,7 @@ TEST_F(Routes, achievementsLeadToWhatIsMissing)
     EXPECT_EQ(said(), "BigMap false,7,1,0; ") << "where the monsters live";
 }
 
-TEST_F(Routes, lostFightsAreFollowedByWaysToStrength)
+TEST_F(Routes, aLostFightShowsWaysToBecomeStronger)
 {
     for (int vip : {1, 0}) {
         Common::vipLv = vip;
@@ -138,7 +138,7 @@ TEST_F(Routes, lostFightsAreFollowedByWaysToStrength)
 }
 
 /// A hero reaches the highest level that his experience pays for.
-TEST_F(Routes, experienceLeadsToALevel)
+TEST_F(Routes, experienceDecidesTheReachedLevel)
 {
     auto needed = [](int lv) {
         return SQLite::query("SELECT Exp FROM herosup WHERE RoleId = 1 AND Lv = " + std::to_string(lv))[0]["Exp"]

@@ -50,7 +50,7 @@ TEST_F(SmallGoals, staminaIsBoughtForCrystals)
     EXPECT_GT(Common::nowPH, stamina);
 }
 
-TEST_F(SmallGoals, theDayIsWorkedOffInOneWindow)
+TEST_F(SmallGoals, dailyTasksAreFinishedInOneWindow)
 {
     enterTown();
     Common::money = 2000;
@@ -95,7 +95,7 @@ TEST_F(SmallGoals, theDayIsWorkedOffInOneWindow)
     EXPECT_FALSE(Common::dailyWin);
 }
 
-TEST_F(SmallGoals, chestsOpenAtTheirMarks)
+TEST_F(SmallGoals, chestsOpenAtTheirTotals)
 {
     enterTown();
     Value chests = Value::list();
@@ -203,7 +203,7 @@ TEST_F(SmallGoals, adviceLeadsToItsPlace)
     EXPECT_TRUE(find("gotoAlchemyBt"));
 }
 
-TEST_F(SmallGoals, whatCameInMeanwhileIsTakenOnce)
+TEST_F(SmallGoals, offlineRewardsAreTakenOnce)
 {
     enterTown();
     Common::offlineExpTime = 900;
@@ -294,7 +294,7 @@ TEST_F(SmallGoals, activityFillsItsBarAndLightsChests)
     }
 }
 
-TEST_F(SmallGoals, theLongerAwayTheMoreLiesThere)
+TEST_F(SmallGoals, offlineRewardsGrowWithTheTimeAway)
 {
     enterTown();
     peer->reply(13500, Value::record({{"GetExp", 1}, {"GetGameMoney", 1}}));

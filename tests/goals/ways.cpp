@@ -74,7 +74,7 @@ TEST_F(Goals, leadFromTheFirstTalkToTheGate)
     EXPECT_EQ(task(), kGate);
 }
 
-TEST_F(Goals, aTalkTypesItsLinesAndCanBeHurried)
+TEST_F(Goals, aDialogueTypesItsLinesAndCanBeHurried)
 {
     enterTown();
     auto entry = [](const char* name, const char* info) {
@@ -98,7 +98,7 @@ TEST_F(Goals, aTalkTypesItsLinesAndCanBeHurried)
     EXPECT_TRUE(peer->sent().empty()) << "a story of the street ends no task";
 }
 
-TEST_F(Goals, aTalkWithoutLinesEnds)
+TEST_F(Goals, aDialogueWithoutLinesEnds)
 {
     enterTown();
     peer->reply(10700, Value());

@@ -6,7 +6,7 @@
 
 #include <fmt/format.h>
 
-TEST(ItemUses, theFirstRuleThatFitsDecides)
+TEST(ItemUses, theFirstMatchingRuleDecides)
 {
     struct Case {
         int itemSort, goodsSort, id;
@@ -70,10 +70,10 @@ TEST_F(BagTest, itemsAreUsedAndSold)
     settle();
     EXPECT_GT(Common::roleInfoList[2]->NowHp(), 900);
     EXPECT_EQ(countOf("十全大补汤"), 1);
-    EXPECT_TRUE(isShown("useItemBox")) << "one sees how their life climbs";
+    EXPECT_TRUE(isShown("useItemBox")) << "the box stays open and shows their HP";
     tap("roleImg2");
     settle();
-    EXPECT_EQ(countOf("十全大补汤"), 1) << "he has had his share";
+    EXPECT_EQ(countOf("十全大补汤"), 1) << "he has been healed already";
     EXPECT_FALSE(isShown("useItemBox"));
     Common::roleInfoList[1]->setNowHp(1);
     choose("生命药水");
@@ -116,7 +116,7 @@ TEST_F(BagTest, itemsAreUsedAndSold)
     EXPECT_FALSE(isShown("sellItemBox"));
 }
 
-TEST_F(BagTest, onlyAPotionThatIsDrunkShowsIt)
+TEST_F(BagTest, aPotionShowsItsEffectOnlyWhenItIsUsed)
 {
     enterTown();
     Common::roleInfoList[1]->setNowHp(1);
@@ -131,7 +131,7 @@ TEST_F(BagTest, onlyAPotionThatIsDrunkShowsIt)
     EXPECT_EQ(window.count(), before + 1);
 }
 
-TEST_F(BagTest, theTaskComesFirstAndKindsFollowAsTexts)
+TEST_F(BagTest, theTasksItemComesFirstAndTheOthersByKind)
 {
     enterTown();
     Value goods = Value::list();
@@ -148,7 +148,7 @@ TEST_F(BagTest, theTaskComesFirstAndKindsFollowAsTexts)
     EXPECT_EQ(bag().selectedIndex(), 0);
 }
 
-TEST_F(BagTest, refusalsTellWhyAndChangeNothing)
+TEST_F(BagTest, refusalsShowTheReasonAndChangeNothing)
 {
     enterTown();
     open();
@@ -184,7 +184,7 @@ TEST_F(BagTest, refusalsTellWhyAndChangeNothing)
     EXPECT_TRUE(isEnabled("useItemBt"));
 }
 
-TEST_F(BagTest, someThingsAreUsedElsewhere)
+TEST_F(BagTest, someItemsAreUsedInOtherWindows)
 {
     enterTown();
     const struct {
@@ -205,7 +205,7 @@ TEST_F(BagTest, someThingsAreUsedElsewhere)
     }
 }
 
-TEST_F(BagTest, equipmentIsComparedWithItsHero)
+TEST_F(BagTest, equipmentIsComparedWithWhatItsHeroHas)
 {
     enterTown();
     Value goods = Value::list();

@@ -14,7 +14,7 @@ protected:
     }
 };
 
-TEST_F(LuckTest, drawsAreFreeInTimeOrForATicket)
+TEST_F(LuckTest, drawsAreFreeAfterAWhileOrWithATicket)
 {
     enterTown();
     openTreasureWindow();
@@ -44,7 +44,7 @@ TEST_F(LuckTest, drawsAreFreeInTimeOrForATicket)
     EXPECT_EQ(text("lbl_TenTimeBackWards"), "(本次免费)");
 }
 
-TEST_F(LuckTest, nobodyPaysAgainBeforeHeSeesThePrize)
+TEST_F(LuckTest, theNextDrawWaitsUntilThePrizeIsShown)
 {
     enterTown();
     openTreasureWindow();
@@ -98,7 +98,7 @@ TEST_F(LuckTest, prizesAppearOneByOne)
     EXPECT_FALSE(isShown("container_getItemListBg"));
 }
 
-TEST_F(LuckTest, thePointerRestsOnTheMultiplier)
+TEST_F(LuckTest, thePointerStopsAtTheMultiplier)
 {
     enterTown();
     openMoneyTreeWindow();
@@ -146,7 +146,7 @@ TEST_F(LuckTest, thePointerRestsOnTheMultiplier)
     EXPECT_EQ(angle(), 0);
 }
 
-TEST_F(LuckTest, oneSpinAndTenAreReadAsTheyWereAsked)
+TEST_F(LuckTest, answersToOneSpinAndToTenAreNotMixedUp)
 {
     enterTown();
     openMoneyTreeWindow();

@@ -34,7 +34,7 @@ protected:
     }
 };
 
-TEST_F(GoodsRoad, everythingThePlayerGainsIsHisEverywhere)
+TEST_F(GoodsRoad, everythingThePlayerGainsIsKnownEverywhere)
 {
     enterTown();
     RoleObj& captain = *Common::roleInfoList[1];

@@ -13,7 +13,7 @@
 
 #include <fmt/format.h>
 
-TEST_F(GoodsTest, onePieceHasToBePaidWhateverIsTyped)
+TEST_F(GoodsTest, thePriceOfOnePieceIsNeededWhateverIsTyped)
 {
     enterTown();
     openEquipShopWindow();
@@ -40,7 +40,7 @@ TEST_F(GoodsTest, onePieceHasToBePaidWhateverIsTyped)
         find("buyNum")->dispatch("change");
         Node* buy = find("buyItemBt");
         for (int press = 0; press < 3; ++press, step(0.1)) tap(buy);
-        EXPECT_EQ(sent(10800), c.sent) << "an impatient finger buys nothing else";
+        EXPECT_EQ(sent(10800), c.sent) << "quick taps buy nothing else";
         if (*c.sent) EXPECT_EQ(toast(), selectLanguage("10803_-2"));
         EXPECT_EQ(bool(Common::guideWin), !*c.sent);
         if (Common::guideWin) {
@@ -52,7 +52,7 @@ TEST_F(GoodsTest, onePieceHasToBePaidWhateverIsTyped)
     }
 }
 
-TEST_F(GoodsTest, slowLinesSellEachArticleAgainButOneOutfitAtATime)
+TEST_F(GoodsTest, onASlowConnectionArticlesCanBeBoughtAgainButNotOutfits)
 {
     enterTown();
     openEquipShopWindow();
@@ -180,7 +180,7 @@ TEST_F(GoodsTest, theCauldronMakesWhatItHasMaterialsFor)
     EXPECT_TRUE(isShown("gotoMapAlchemyBt"));
 }
 
-TEST_F(GoodsTest, theCauldronBoastsOnlyOfWhatItHasMade)
+TEST_F(GoodsTest, theCauldronShowsOnlyWhatItHasMade)
 {
     enterTown();
     openCookWindow();
@@ -227,7 +227,7 @@ TEST_F(GoodsTest, outfitsAreBoughtWornOrWonElsewhere)
     EXPECT_FALSE(Common::fashionshopWin);
 }
 
-TEST_F(GoodsTest, vipTellsWhatEachLevelAllows)
+TEST_F(GoodsTest, theVipWindowShowsWhatEachLevelAllows)
 {
     enterTown();
     openVipWindow(false);

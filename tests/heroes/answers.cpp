@@ -34,7 +34,7 @@ TEST_F(HeroAnswers, aClosedBoxStaysClosed)
         press(button);
         if (shows(box)) press("strengthen_bg");
         push(code, Value::record({{"NeedGameMoney", 5}}));
-        EXPECT_EQ(shows(box), code == 10122) << "recasting opens with its first answer alone";
+        EXPECT_EQ(shows(box), code == 10122) << "only the recasting box opens with its first answer";
         if (!shows(box)) continue;
         push(10111, Value::list({static_cast<Container*>(find("weaponImg_1"))->data}));
         press("recast_bg");
@@ -43,7 +43,7 @@ TEST_F(HeroAnswers, aClosedBoxStaysClosed)
     }
 }
 
-TEST_F(HeroAnswers, theChosenHeadAsksForItsSheetAgain)
+TEST_F(HeroAnswers, tappingTheSelectedHeroReloadsHisData)
 {
     openRole();
     for (int i = 0; i < 2; ++i) {
@@ -53,7 +53,7 @@ TEST_F(HeroAnswers, theChosenHeadAsksForItsSheetAgain)
     }
 }
 
-TEST_F(HeroAnswers, whatTheHeroBeforeWearsIsLeftAlone)
+TEST_F(HeroAnswers, theLastHerosItemsCantBeChangedWhileTheNextHeroLoads)
 {
     openRole();
     peer->delay(400ms);
@@ -66,7 +66,7 @@ TEST_F(HeroAnswers, whatTheHeroBeforeWearsIsLeftAlone)
     EXPECT_TRUE(shows("container_insertStoneBox"));
 }
 
-TEST_F(HeroAnswers, anItemAtItsCapShowsItsLevelInTheOpenBox)
+TEST_F(HeroAnswers, anItemAtItsHighestLevelShowsItInTheOpenBox)
 {
     peer->reply(10112, Value::record({{"NeedGameMoney", 5}}));
     openRole();
@@ -77,7 +77,7 @@ TEST_F(HeroAnswers, anItemAtItsCapShowsItsLevelInTheOpenBox)
     EXPECT_EQ(static_cast<QuadBatch*>(find("qb_strengthenLv"))->pictureCount(), 3);
 }
 
-TEST_F(HeroAnswers, coolingStrengtheningAsksForItsPrice)
+TEST_F(HeroAnswers, strengtheningDuringTheWaitCostsCrystals)
 {
     peer->reply(10112, Value::record({{"NeedGameMoney", 5}, {"IsStopStrengthen", true}, {"TimeNum", 300}}));
     peer->reply(10116, 30);
@@ -103,7 +103,7 @@ TEST_F(HeroAnswers, aRefusedGemLeavesItsSlot)
     tap(static_cast<List*>(find("list_allStoneList"))->row(0));
     settle();
     EXPECT_EQ(text("lbl_stoneName1"), "");
-    EXPECT_NE(sent(10120, 10120), "") << "the list is fetched anew";
+    EXPECT_NE(sent(10120, 10120), "") << "the list is requested again";
 }
 
 TEST_F(HeroAnswers, aGemThatIsBeingSetStaysWhileTheItemChanges)
@@ -118,7 +118,7 @@ TEST_F(HeroAnswers, aGemThatIsBeingSetStaysWhileTheItemChanges)
     EXPECT_NE(text("lbl_stoneName1"), "");
 }
 
-TEST_F(HeroAnswers, gemsAreChosenFromTheListThatIsOnItsWay)
+TEST_F(HeroAnswers, gemsCanBeSetWhileTheirListIsReloaded)
 {
     peer->reply(10120, Value::list({Value::record({{"UserBagId", 5}, {"EffId", 1}, {"Rank", 1}})}));
     openRole();
@@ -129,10 +129,10 @@ TEST_F(HeroAnswers, gemsAreChosenFromTheListThatIsOnItsWay)
     peer->reply(10120, Value());
     press("btn_goInsertStone");
     press("img_addInsertStone1");
-    EXPECT_FALSE(Common::guideWin) << "he has one";
+    EXPECT_FALSE(Common::guideWin) << "the player has a gem";
 }
 
-TEST_F(HeroAnswers, aBrokenLineLeavesTheGemsThatWereChosen)
+TEST_F(HeroAnswers, selectedGemsStayAfterAReconnect)
 {
     openRole();
     press("btn_goMakeStone");
@@ -159,7 +159,7 @@ TEST_F(HeroAnswers, aBrokenLineLeavesTheGemsThatWereChosen)
     EXPECT_EQ(text("lbl_stoneCostMoney"), "0") << "merged, though the answer was lost";
 }
 
-TEST_F(HeroAnswers, skillsFillTheBoardOfTheirHero)
+TEST_F(HeroAnswers, skillsAreShownOnlyForTheirHero)
 {
     enterTown();
     peer->reply(11100, Value());
@@ -183,7 +183,7 @@ TEST_F(HeroAnswers, skillsFillTheBoardOfTheirHero)
     EXPECT_EQ(sent(11106, 11106), "11106; ");
 }
 
-TEST_F(HeroAnswers, combosAreRaisedForTheirOwnHero)
+TEST_F(HeroAnswers, combosAreUpgradedOnlyForTheShownHero)
 {
     enterTown();
     openSkillWindow();
@@ -197,7 +197,7 @@ TEST_F(HeroAnswers, combosAreRaisedForTheirOwnHero)
     EXPECT_TRUE(shows("frendSkillUpBt"));
 }
 
-TEST_F(HeroAnswers, missingSkillPointsArePaidFor)
+TEST_F(HeroAnswers, missingSkillPointsCanBeBought)
 {
     peer->player.set("NowSp", 0);
     enterTown();
@@ -216,7 +216,7 @@ TEST_F(HeroAnswers, missingSkillPointsArePaidFor)
     EXPECT_FALSE(shows("costMoneyMiniBox"));
 }
 
-TEST_F(HeroAnswers, aTimerAtItsEndTakesASecond)
+TEST_F(HeroAnswers, aTimerAtZeroSendsItsRequestASecondLater)
 {
     enterTown();
     openSkillWindow();
@@ -238,7 +238,7 @@ TEST_F(HeroAnswers, withoutACaptainThereAreNoCombos)
     EXPECT_FALSE(Common::doubleHitWin);
 }
 
-TEST_F(HeroAnswers, recastingTellsOfTheShownItem)
+TEST_F(HeroAnswers, recastingIgnoresAnswersForAnotherItem)
 {
     openRole();
     peer->reply(10122, Value());
@@ -260,7 +260,7 @@ TEST_F(HeroAnswers, recastingDoesntOpenOverAnotherBox)
     EXPECT_FALSE(shows("recastBox"));
 }
 
-TEST_F(HeroAnswers, aBoxThatComesUnderATappingFingerStays)
+TEST_F(HeroAnswers, quickTapsDontCloseANewBox)
 {
     openRole();
     peer->reply(10122, Value::record({{"NeedNum", 999}}));
@@ -324,14 +324,14 @@ TEST_F(HeroAnswers, aFingerMaySlipOffAButton)
     EXPECT_TRUE(shows("firstSkillLvUp"));
 }
 
-TEST_F(HeroAnswers, newSkillsShineUntilTheyAreSeen)
+TEST_F(HeroAnswers, newSkillsAreMarkedUntilTheyAreSeen)
 {
     enterTown();
     Common::getNewSkillObj = Value::record({{"3", Value::list({Value::record({{"SkillId", 318}, {"RoleId", 3}})})}});
     openSkillWindow();
     settle();
     EXPECT_TRUE(shows("skill_318")) << "the hero with news comes first";
-    EXPECT_TRUE(Common::getNewSkillObj.empty()) << "its skill was chosen, and so seen";
+    EXPECT_TRUE(Common::getNewSkillObj.empty()) << "its skill is selected, so it has been seen";
 }
 
 TEST_F(HeroAnswers, unlockedControlsThatALayoutLacksAreSkipped)

@@ -62,7 +62,7 @@ TEST_F(LineUp, heroesChangePlacesOnceTheServerAgrees)
     EXPECT_EQ(sent(11600, 11699), "");
 }
 
-TEST_F(LineUp, whatIsRefusedStaysAsItWas)
+TEST_F(LineUp, refusedChangesHaveNoEffect)
 {
     openTeam();
     peer->reply(11601, -2);
@@ -82,7 +82,7 @@ TEST_F(LineUp, whatIsRefusedStaysAsItWas)
     EXPECT_EQ(lineup(), " 1* 3 | 2 4");
 }
 
-TEST_F(LineUp, alonePartnersBeginInTheSecondPlace)
+TEST_F(LineUp, theFirstPartnerTakesTheSecondPlace)
 {
     openTeam();
     for (int partners = 2; partners > 0; --partners) {
@@ -97,7 +97,7 @@ TEST_F(LineUp, alonePartnersBeginInTheSecondPlace)
     EXPECT_EQ(lineup(), " 1* 3 | 2 4");
 }
 
-TEST_F(LineUp, placesThatItLacksAreStandby)
+TEST_F(LineUp, unknownPlacesCountAsStandby)
 {
     enterTown();
     push(20011, Value::list({Value::record({{"RoleId", 4}, {"Position", 9}}),

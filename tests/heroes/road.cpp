@@ -43,7 +43,7 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
         press("btn_strengthenBt");
         ASSERT_GT(strengthenLv(), lv) << "stuck";
     }
-    ASSERT_TRUE(shows("container_equipBreakBox")) << "at its end it can advance";
+    ASSERT_TRUE(shows("container_equipBreakBox")) << "at its limit it can be advanced";
     look("road-advance");
     press("btn_jinjie2");
     EXPECT_GT(weapon(), before);
@@ -144,7 +144,7 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     EXPECT_FALSE(Common::doubleHitWin);
 }
 
-TEST_F(HeroRoad, stepsCostWhatTheySay)
+TEST_F(HeroRoad, upgradesCostTheShownPoints)
 {
     skill(14, 431).set("Lv", 4);
     peer->player.set("NowSp", 1);
@@ -162,7 +162,7 @@ TEST_F(HeroRoad, stepsCostWhatTheySay)
     press("skill_422"); // waits for its breakthrough
     EXPECT_EQ(text("needLv"), "需求等级:13");
     press("skillLvBreak");
-    EXPECT_FALSE(skill(14, 422)["IsUp"].toBool()) << "which takes materials alone";
+    EXPECT_FALSE(skill(14, 422)["IsUp"].toBool()) << "the breakthrough costs only materials";
 
     press("frendSkillBt");
     for (int i = 0; i < 2; ++i) {

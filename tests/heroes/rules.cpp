@@ -15,7 +15,7 @@ static Value item(int lv, int most, int better)
     return Value::record({{"StrengthenLv", lv}, {"MaxLv", most}, {"AutoEquipId", better}});
 }
 
-TEST(HeroRules, whatFollowsAChangedItem)
+TEST(HeroRules, aChangedItemDecidesWhichBoxFollows)
 {
     using enum role::Next;
     const struct {
@@ -36,7 +36,7 @@ TEST(HeroRules, whatFollowsAChangedItem)
         EXPECT_EQ(int(role::nextAfter(row.item, row.open)), int(row.next)) << "case " << &row - kCases;
 }
 
-TEST(HeroRules, recastingEndsWithTheLinesThatAnItemHas)
+TEST(HeroRules, recastingEndsWhenAllLinesAreAtTheirLimit)
 {
     auto effect = [](int gained) { return Value::record({{"WashNum", gained}, {"MaxWashNum", 30.7}}); };
     auto isDone = [](Value effects) { return role::isFullyRecast(Value::record({{"EffList", effects}})); };
@@ -44,14 +44,14 @@ TEST(HeroRules, recastingEndsWithTheLinesThatAnItemHas)
     EXPECT_FALSE(isDone(Value::list({effect(30), effect(29)})));
 }
 
-TEST(HeroRules, lentOutfitsTellTheirTime)
+TEST(HeroRules, lentOutfitsShowTheTimeLeft)
 {
     EXPECT_EQ(role::timeLeft(2 * 86400 - 60), "剩余时间:47:59");
     EXPECT_EQ(role::timeLeft(3599), "剩余时间:59:59");
     EXPECT_EQ(role::timeLeft(0), "剩余时间:已到期");
 }
 
-TEST(HeroRules, aSkillShowsWhetherItCanRise)
+TEST(HeroRules, aSkillShowsWhetherItCanBeUpgraded)
 {
     constexpr int kGold = 500;
     struct {

@@ -19,7 +19,7 @@ TEST_F(Login, choosesTheServerToBeginWith)
     for (const auto& [list, last, chosen] : cases) EXPECT_EQ(defaultServer(list, last)["Id"].toInt(), chosen);
 }
 
-TEST_F(Login, asksForTheServersUntilTheyCome)
+TEST_F(Login, requestsTheServerListUntilItArrives)
 {
     std::vector<std::string> answers{"<html>", "{\"ServerList\": 1}", "false", "false"};
     std::vector<double> times;
@@ -93,7 +93,7 @@ TEST_F(Login, staysUsableWhateverTheServersListHolds)
     }
 }
 
-TEST_F(Login, goesOnWithTheGameThatIsReadyFirst)
+TEST_F(Login, showsTheLoadingBarIfTheGameIsReadyFirst)
 {
     Common::loginWin = make<NativeLogin>();
     main->addNativeComonent(Common::loginWin);
@@ -103,7 +103,7 @@ TEST_F(Login, goesOnWithTheGameThatIsReadyFirst)
     EXPECT_THROW(find("joingamebutten"), std::runtime_error) << "the loading bar shows in its place";
 }
 
-TEST_F(Login, takesUpALineThatThePlayerHadGivenUp)
+TEST_F(Login, connectsAgainAfterThePlayerHadGivenUp)
 {
     openLogin();
     signIn();

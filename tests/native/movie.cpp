@@ -35,11 +35,11 @@ TEST_F(CutScenes, playOverEverythingToTheirEnd)
     main->jobs->natives.startStory(
         "none", [&] { ++ends; }, "");
     settle();
-    EXPECT_EQ(ends, 4) << "one that cannot be had ends at once";
+    EXPECT_EQ(ends, 4) << "a missing one ends at once";
     EXPECT_TRUE(main->isActivate());
 }
 
-TEST_F(CutScenes, bringTheMusicBack)
+TEST_F(CutScenes, restoreTheMusic)
 {
     _alive = INT_MAX; // loaded music is never freed
     SoundAction::playMusic("cg");

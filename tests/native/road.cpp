@@ -53,7 +53,7 @@ TEST_F(Road, leadsOverTheServerListIntoTheGame)
     signIn();
     tap("nowServer");
     Common::loginWin->clearSrever();
-    EXPECT_THROW(find("section0"), std::runtime_error) << "the list of the account that left";
+    EXPECT_THROW(find("section0"), std::runtime_error) << "the list of the old account is closed";
     signIn();
     EXPECT_EQ(Common::serverId, 1) << "the new one";
     EXPECT_TRUE(peer->connected());
@@ -76,7 +76,7 @@ TEST_F(Road, leadsOverTheServerListIntoTheGame)
     EXPECT_FALSE(NativeResourceManager::instance().has(NativeLogin::RESOURCE_ID));
 }
 
-TEST_F(Road, bringsEachDuePackageAndANewVersionFirst)
+TEST_F(Road, installsANewVersionThenEachDuePackage)
 {
     offerPackages();
     peer->offer("updateversion/xml/0.1.7.xml", {.body = "<u versionto='0.1.8'><f name='gone'/></u>"});
@@ -100,7 +100,7 @@ TEST_F(Road, bringsEachDuePackageAndANewVersionFirst)
     EXPECT_EQ(phases, "20020 2 20020 3 ") << "told as each is installed";
 }
 
-TEST_F(Road, offersWhatIsDueMeanwhileAfterTheNewVersion)
+TEST_F(Road, installsPackagesAnnouncedDuringANewVersion)
 {
     beginVersion("<f name='gone'/>");
     EXPECT_EQ(Common::updateInfo->clientVersion(), "0.1.8");
@@ -109,12 +109,12 @@ TEST_F(Road, offersWhatIsDueMeanwhileAfterTheNewVersion)
     EXPECT_EQ(Files::readNow("note"), "2");
 }
 
-TEST_F(Road, startsANewVersionWhateverIsDueMeanwhile)
+TEST_F(Road, restartsForANewVersionEvenIfAPackageIsDue)
 {
     peer->offer("latest/image/new", {.body = "12345"});
     beginVersion("<f name='image/new' size='5'/>");
     push(20019, 3);
     step(1);
     EXPECT_THROW(find("dlDownBt"), std::runtime_error);
-    EXPECT_TRUE(find("confirmbutten")->visible()) << "to start anew";
+    EXPECT_TRUE(find("confirmbutten")->visible()) << "to restart";
 }

@@ -65,7 +65,7 @@ TEST_F(Updates, DISABLED_oneRun)
     EXPECT_TRUE(std::is_sorted(shares.begin(), shares.end()));
 }
 
-TEST(Download, goesOnInANewProcessWhereItWasCutOff)
+TEST(Download, resumesInANewProcess)
 {
     Folder folder;
     const Bytes whole = bigFile();
@@ -132,7 +132,7 @@ TEST_F(Updates, trustOnlyBytesOfTheSameFile)
     service->dispose();
 }
 
-TEST_F(Updates, takeNoByteMoreThanTheFileHas)
+TEST_F(Updates, neverTakeMoreBytesThanTheFileHas)
 {
     auto service = make<HttpServer>([](const HttpServer::Request& request) {
         if (!request.headers.contains("range")) return HttpServer::Response{.body = std::string(1000, 'f')};
@@ -152,7 +152,7 @@ TEST_F(Updates, takeNoByteMoreThanTheFileHas)
     service->dispose();
 }
 
-TEST_F(Updates, bringAContentPackageThatWins)
+TEST_F(Updates, installAContentPackageThatOverridesFiles)
 {
     auto packaged = Files::load(Files::resolvePath("image/ui/qrk.png"));
     writeZip(folder.path / "a.zip", {{"image/ui/qrk.png", *packaged + "new"}});
@@ -191,7 +191,7 @@ TEST_F(Updates, bringAContentPackageThatWins)
     EXPECT_FALSE(shows("NativeDownload"));
 }
 
-TEST_F(Updates, keepAPackageThatWasGivenUpWhileItUnpacked)
+TEST_F(Updates, installAPackageThatWasCancelledWhileUnpacking)
 {
     writeZip(folder.path / "a.zip", {{"note", "new"}});
     peer->offer("updatepackage/2/update.zip", {.body = *Files::load(folder.path / "a.zip")});
@@ -209,7 +209,7 @@ TEST_F(Updates, keepAPackageThatWasGivenUpWhileItUnpacked)
     EXPECT_EQ(ends, "cancel complete ");
 }
 
-TEST_F(Updates, takeTheirQuestionsAlong)
+TEST_F(Updates, closeTheirQuestionsWhenTheyEnd)
 {
     writeZip(folder.path / "a.zip", {{"note", "new"}});
     peer->offer("updatepackage/2/update.zip", {.body = *Files::load(folder.path / "a.zip")});
@@ -230,7 +230,7 @@ TEST_F(Updates, takeTheirQuestionsAlong)
     EXPECT_FALSE(NativeConfirm::isAnyOpen());
 }
 
-TEST_F(Updates, bringTheNewestVersionFileByFile)
+TEST_F(Updates, installTheNewestVersionFileByFile)
 {
     openLogin();
     Files::save(updated("same"), "12345");
@@ -257,7 +257,7 @@ TEST_F(Updates, bringTheNewestVersionFileByFile)
     EXPECT_EQ(Files::load(updated("Kestor")), "54321");
     EXPECT_EQ(Files::size(updated("old")), -1);
     EXPECT_EQ(info->clientVersion(), "0.1.8");
-    EXPECT_TRUE(find("confirmbutten")) << "the game wants to start anew";
+    EXPECT_TRUE(find("confirmbutten")) << "the game asks to restart";
     EXPECT_EQ(ends, "");
 }
 
@@ -297,5 +297,5 @@ TEST_F(Updates, endOnceWhateverHappens)
     EXPECT_EQ(ends, "cancel ");
     UpdateManager::updateManager().checkUpdateVersion();
     UpdateManager::updateManager().stopNowCloseWindow(); // the player was kicked out
-    EXPECT_FALSE(NativeConfirm::isAnyOpen()) << "nobody would take the update any more";
+    EXPECT_FALSE(NativeConfirm::isAnyOpen()) << "nobody could accept the update any more";
 }

@@ -40,7 +40,7 @@ struct Packager : testing::Test {
 
 } // namespace
 
-TEST_F(Packager, forgetsTexturesThatNoBuildHasUsedForAMonth)
+TEST_F(Packager, deletesCachedTexturesUnusedForAMonth)
 {
     write("package/art/streets/hill.street", "layer far 16 16 0\nsky 0 16 1\n");
     write("cache/kestor-package/old", "");
@@ -102,7 +102,7 @@ TEST_F(Packager, refusesWhatItCannotRead)
     EXPECT_NE(pack("streets", "package/art/streets/hill.street").find("no layer fra"), std::string::npos);
 }
 
-TEST_F(Packager, namesItsSourcesAsMakeReadsThem)
+TEST_F(Packager, listsItsSourcesInTheFormatOfMake)
 {
     write("package/art/streets/a hill.street", "layer far 16 16 0\nsky 0 16 1\n");
     EXPECT_EQ(pack("streets", "'package/art/streets/a hill.street'"), "");

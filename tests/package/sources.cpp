@@ -12,7 +12,7 @@ static std::string read(const std::filesystem::path& file)
     return {std::istreambuf_iterator<char>(in), {}};
 }
 
-TEST(Sources, headersIncludeOnlyTheFloorsBeneath)
+TEST(Sources, headersIncludeOnlyTheirOwnAndLowerFolders)
 {
     const std::regex include(R"lit(#include "([^"/]+)/)lit");
     int count = 0;

@@ -110,7 +110,7 @@ int addRow(void* rows, int count, char** values, char**)
 
 } // namespace
 
-TEST(Tables, agree)
+TEST(Tables, haveConsistentRows)
 {
     sqlite3* db = nullptr;
     ASSERT_EQ(sqlite3_open_v2(PACKAGE "/sqlite.db", &db, SQLITE_OPEN_READONLY, nullptr), SQLITE_OK);
@@ -125,7 +125,7 @@ TEST(Tables, agree)
     sqlite3_close(db);
 }
 
-TEST(Tables, namePicturesAndSoundsThatThePackageHolds)
+TEST(Tables, nameOnlyExistingPicturesAndSounds)
 {
     sqlite3* db = nullptr;
     ASSERT_EQ(sqlite3_open_v2(PACKAGE "/sqlite.db", &db, SQLITE_OPEN_READONLY, nullptr), SQLITE_OK);

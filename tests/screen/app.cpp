@@ -11,7 +11,7 @@ struct Ticker : Object, Animated {
     std::function<void()> call;
 };
 
-TEST_F(ScreenTest, aFrameHasItsOrder)
+TEST_F(ScreenTest, aFrameRunsInAFixedOrder)
 {
     std::string order;
     auto tell = [&](const char* what) { return [&order, what] { order += what; }; };
@@ -32,7 +32,7 @@ TEST_F(ScreenTest, aFrameHasItsOrder)
     EXPECT_EQ(order, "timer touch key native game native clock game clock ");
 }
 
-TEST_F(ScreenTest, whatIsHeldEndsWithTheDeactivation)
+TEST_F(ScreenTest, heldTouchesAndKeysEndWhenTheAppIsDeactivated)
 {
     App& app = App::instance();
     std::string told;
@@ -74,7 +74,7 @@ TEST_F(ScreenTest, theBackKeyLeavesUnlessRefused)
     EXPECT_EQ(told, "still here, exiting");
 }
 
-TEST_F(ScreenTest, slowFramesKeepTheirTimeAndNoneRunAtRateZero)
+TEST_F(ScreenTest, slowFramesCatchUpAndNoneRunAtRateZero)
 {
     App& app = App::instance();
     Screen& screen = Screen::instance();

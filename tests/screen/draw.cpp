@@ -48,7 +48,7 @@ TEST_F(ScreenTest, drawsInOrderWithColourOpacityAndClip)
     EXPECT_TRUE(looks(Screen::instance().picture(), 199, 199, 0x008000));
 }
 
-TEST_F(ScreenTest, theSceneGoesOnBesideTheStage)
+TEST_F(ScreenTest, theSceneContinuesBesideTheStage)
 {
     Screen& screen = Screen::instance();
     double beside = screen.fullWidth() / 4;

@@ -1,7 +1,7 @@
 #include "platform/display/Image.h"
 #include "screen/ScreenTest.h"
 
-TEST_F(ScreenTest, aWrittenWidthIsOnePositiveScale)
+TEST_F(ScreenTest, settingTheWidthWritesOnePositiveScale)
 {
     // Actors override this to turn around.
     struct Actor : Quad {
@@ -25,7 +25,7 @@ TEST_F(ScreenTest, aWrittenWidthIsOnePositiveScale)
     EXPECT_EQ(box->width(), 100);
 }
 
-TEST_F(ScreenTest, imagesKeepTheirSizeUntilToldOtherwise)
+TEST_F(ScreenTest, imagesKeepTheirSizeUntilItIsReset)
 {
     auto small = make<Bitmap>(10, 20), large = make<Bitmap>(40, 30);
     auto image = make<Image>();
@@ -47,7 +47,7 @@ TEST_F(ScreenTest, imagesKeepTheirSizeUntilToldOtherwise)
     EXPECT_EQ(image->width(), 10);
 }
 
-TEST_F(ScreenTest, childrenKeepTheOrderAskedFor)
+TEST_F(ScreenTest, childrenKeepTheRequestedOrder)
 {
     auto box = make<Container>();
     auto order = [&] {
@@ -80,7 +80,7 @@ TEST_F(ScreenTest, childrenKeepTheOrderAskedFor)
     EXPECT_EQ(order(), "b");
 }
 
-TEST_F(ScreenTest, opacityIsComparedExactly)
+TEST_F(ScreenTest, opacityReachesExactValues)
 {
     auto mask = make<Quad>(10, 10);
     mask->setAlpha(1 - 0.9);

@@ -31,7 +31,7 @@ TEST_F(ScreenTest, aTouchKeepsItsTarget)
     EXPECT_EQ(heard, "bm2");
 }
 
-TEST_F(ScreenTest, masksBlockAndEmptySpaceLetsThrough)
+TEST_F(ScreenTest, transparentNodesTakeTouchesAndEmptySpaceDoesnt)
 {
     game()->add(quad("below", 0, 0, 854, 480));
     auto window = make<Container>();

@@ -52,7 +52,7 @@ TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
     EXPECT_EQ(ask(11504, "1|4|1", 11504).toInt(), -2);
 }
 
-TEST_F(Adventure, tellsItsStoryWithinTheStaminaOfADay)
+TEST_F(Adventure, needsNoMoreThanADaysStaminaForTheStory)
 {
     auto cost = [&](const char* column, int stage) {
         return peer
@@ -68,7 +68,7 @@ TEST_F(Adventure, tellsItsStoryWithinTheStaminaOfADay)
         if (sort == TaskSort::ID_44_Elite) needed += cost("Elite", stage);
     }
     EXPECT_GT(needed, 0);
-    EXPECT_LE(needed, peer->player["NowPH"].toInt()) << "nobody waits for it";
+    EXPECT_LE(needed, peer->player["NowPH"].toInt()) << "no waiting is needed";
 }
 
 TEST_F(Adventure, countsAttemptsAtDungeons)
@@ -196,7 +196,7 @@ TEST_F(Adventure, walksAMaze)
     EXPECT_EQ(ask(12901, "1", 12901).toInt(), -3) << "tomorrow again";
 }
 
-TEST_F(Adventure, outgrowsItsRivals)
+TEST_F(Adventure, letsThePlayerOutgrowHisRivals)
 {
     Value rival = ask(12001, "", 12001)["MemberList"][4];
     for (const Value& hero : peer->player["RoleList"]) setLevel(*peer, hero, 40);
@@ -206,7 +206,7 @@ TEST_F(Adventure, outgrowsItsRivals)
         if (army["UserId"] != peer->player["UserId"]) EXPECT_LT(army["Lv"].toInt(), 30);
 }
 
-TEST_F(Adventure, canTellItsRivalsFromItsOwnHeroes)
+TEST_F(Adventure, rivalsWearOtherOutfitsThanThePlayersHeroes)
 {
     for (int outfit : {1, 2, 3}) {
         for (const Value& hero : peer->player["RoleList"]) hero.set("FashionId", outfit);
@@ -239,7 +239,7 @@ TEST_F(Adventure, winsRanksInTheArena)
     EXPECT_GT(peer->player["ArenaDot"].toInt(), honour);
     EXPECT_EQ(ask(12001, "", 12001)["Rank"], rival["NowRank"]);
     Clock::step(61e3);
-    EXPECT_EQ(ask(12053, call, 12053).toInt(), -3) << "he stands below now";
+    EXPECT_EQ(ask(12053, call, 12053).toInt(), -3) << "he is below the player now";
     int place = rival["NowRank"].toInt() - 1;
     Value board = ask(12052, "0|" + std::to_string(place / 20 + 1) + "|2", 12052);
     EXPECT_EQ(board[place % 20]["StrName"].text(), "云游少侠");

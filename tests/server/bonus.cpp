@@ -27,7 +27,7 @@ TEST_F(Bonus, cardsCountWhileTheyAreInTheirSlots)
     EXPECT_EQ(ask(11807, "803|801", 11808)["CardList"].size(), 2);
     EXPECT_EQ(of("Hp"), hp - 120);
     Value card = ask(11804, "5", 11808)["CardList"][0];
-    EXPECT_EQ(card["Lv"].toInt(), 3) << "by what was stored";
+    EXPECT_EQ(card["Lv"].toInt(), 3) << "from its stored experience";
     EXPECT_EQ(ask(11809, "801", 11809).toInt(), -1);
 }
 
@@ -68,7 +68,7 @@ TEST_F(Bonus, petsGrowAndFollow)
     EXPECT_EQ(petFighter(*peer)["RoleId"].toInt(), 702) << "and in the next fight";
 }
 
-TEST_F(Bonus, powersRiseForWhatTheyCost)
+TEST_F(Bonus, powersAreUpgradedForTheirPrice)
 {
     int hp = of("Hp"), atk = of("Atk");
     Value array = ask(13401, "1", 13400)[0];

@@ -19,7 +19,7 @@ struct Events : Caller {
 
 } // namespace
 
-TEST_F(Events, signInByTheMonth)
+TEST_F(Events, countSignInsByMonth)
 {
     EXPECT_EQ(info["ActivityList"].size(), 16);
     EXPECT_TRUE(info["ActivityList"][0]["IsGrild"].toBool());
@@ -37,7 +37,7 @@ TEST_F(Events, signInByTheMonth)
     EXPECT_EQ(month["FillNum"].toInt(), 12);
 }
 
-TEST_F(Events, payWhatWasReachedOnce)
+TEST_F(Events, payReachedRewardsOnce)
 {
     struct {
         const char* what;
@@ -98,12 +98,12 @@ TEST_F(Events, countMinutesOnline)
     };
     wait();
     int stones = owned(*peer, 41);
-    for (int i = 0; i < 2; ++i) EXPECT_EQ(ask(12621, "5", 12621).toInt(), 0) << "he may not have heard it";
-    EXPECT_EQ(owned(*peer, 41), stones + 3) << "but has it once";
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(ask(12621, "5", 12621).toInt(), 0) << "the first answer may be lost";
+    EXPECT_EQ(owned(*peer, 41), stones + 3) << "but the gift is given once";
     Value info = ask(10050, kAccount, 10001);
     EXPECT_EQ(info["OnlineList"][0].toInt(), 15);
     EXPECT_EQ(info["OnlineNum"].toInt(), 0) << "the next one has minutes of its own";
     wait();
     Clock::step(86400e3);
-    EXPECT_EQ(ask(12621, "5", 12621).toInt(), 0) << "and midnight takes none of them";
+    EXPECT_EQ(ask(12621, "5", 12621).toInt(), 0) << "and midnight resets none of them";
 }

@@ -48,7 +48,7 @@ TEST_F(Days, daysHaveTheirTasksAndChests)
     EXPECT_EQ(ask(11300, "", 11300)["ActiveNum"].toInt(), 0);
 }
 
-TEST_F(Days, tasksCountWhatWasDoneBeforeTheyCame)
+TEST_F(Days, newTasksCountWhatWasDoneBefore)
 {
     peer->player.set("DoneSideTasks", Value::list({81, 82}));
     for (int deed : {TaskSort::ID_24_UpSkill, TaskSort::ID_32_UseMoneyTree}) did(*peer, deed, 0, 3);
@@ -113,7 +113,7 @@ TEST_F(Days, giftsWaitForThePlayer)
     EXPECT_EQ(later["OfflineTime_GameMoney"].toInt(), 24 * 60);
 }
 
-TEST_F(Caller, teachesOnTheWayWhatIsNotLearned)
+TEST_F(Caller, aMissingLessonStartsInTheNextStreet)
 {
     constexpr int kSort = NewGuideSort::Strengthen;
     Value lessons = part(*peer, "Lessons");

@@ -108,7 +108,7 @@ protected:
 
 } // namespace
 
-TEST_F(Newcomer, meetsEveryLessonOnHisWay)
+TEST_F(Newcomer, getsEveryLessonOnHisWay)
 {
     Clock::hold(1700000000);
     ask(10050, "local|newcomer|1|,,,,|0.1.7", 10001);

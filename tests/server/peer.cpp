@@ -4,7 +4,7 @@
 #include "platform/time/Clock.h"
 #include "platform/time/Timer.h"
 
-TEST_F(Caller, findsTheServerSignsInAndWalksTheTasksThroughThreeStreets)
+TEST_F(Caller, aNewPlayerSignsInAndDoesTasksInThreeStreets)
 {
     Value list;
     httpGet(peer, peer->address() + "ServerList_Zandri.aspx?sdk=1&uid=2&sess=3&isreg=1",
@@ -44,7 +44,7 @@ TEST_F(Caller, findsTheServerSignsInAndWalksTheTasksThroughThreeStreets)
     EXPECT_EQ(heroOfClass(*peer, 3)["Position"].toInt(), 3) << "partners have joined on the way";
 }
 
-TEST_F(Caller, testsOverrideAnswersAndSeeWhatWasAsked)
+TEST_F(Caller, testsCanReplaceAnswersAndReadRequests)
 {
     peer->reply(10607, -3);
     EXPECT_EQ(ask(10607, "51", 10607).toInt(), -3);
@@ -61,7 +61,7 @@ TEST_F(Caller, testsOverrideAnswersAndSeeWhatWasAsked)
 }
 
 /// The delay of a message from a late timer counts from when the timer was due.
-TEST_F(Caller, slowLinesLoseNothing)
+TEST_F(Caller, slowConnectionsLoseNothing)
 {
     Clock::hold();
     peer->delay(400ms);
@@ -75,7 +75,7 @@ TEST_F(Caller, slowLinesLoseNothing)
     Clock::release();
 }
 
-TEST_F(Caller, survivesWhateverTheFieldsSay)
+TEST_F(Caller, theServerSurvivesAnyFields)
 {
     std::vector<int> codes = Answers::codes();
     ASSERT_GT(codes.size(), 150);
@@ -90,7 +90,7 @@ TEST_F(Caller, survivesWhateverTheFieldsSay)
     EXPECT_GE(peer->player["Money"].toInt(), 0);
 }
 
-TEST_F(Caller, servesUpdatesAndCutsThemWhereTold)
+TEST_F(Caller, updatesCanBeCutOff)
 {
     peer->offer("latest/a.txt", {.body = "0123456789", .cutAfter = 4});
     auto request = make<HttpRequest>(peer->server["url"].text() + "latest/a.txt");
@@ -101,7 +101,7 @@ TEST_F(Caller, servesUpdatesAndCutsThemWhereTold)
     EXPECT_EQ(request->take(), "0123");
 }
 
-TEST_F(Caller, fightsThroughAStageAndHandsTheTaskIn)
+TEST_F(Caller, aTaskIsHandedInAfterItsStage)
 {
     reachTask(*peer, 56);
     int street = ask(11502, "7|0", 10655).toInt(), exp = 0;
@@ -114,7 +114,8 @@ TEST_F(Caller, fightsThroughAStageAndHandsTheTaskIn)
         EXPECT_EQ(own, 4) << "three heroes and the pet";
         EXPECT_GT(fight["Infos"].size(), own);
         Value report = ask(19002, "1|0|0|0|0||||", 19000);
-        if (!last) EXPECT_EQ(Caller::next().body["Exp"], report["Exp"]) << "told over the street, as no window opens";
+        if (!last)
+            EXPECT_EQ(Caller::next().body["Exp"], report["Exp"]) << "pushed in the street, since no window opens";
         EXPECT_EQ(report["StreetId"].toInt(), 1) << "home";
         EXPECT_EQ(report["GoodsListFirst"].size(), last ? 3 : 0);
         int gold = peer->player["GameMoney"].toInt();
@@ -123,9 +124,9 @@ TEST_F(Caller, fightsThroughAStageAndHandsTheTaskIn)
         EXPECT_EQ(peer->player["GameMoney"].toInt(), gold) << "and paid once";
         EXPECT_EQ(ask(10607, "56", 10607).toInt(), last ? 0 : -1);
         ask(10207, std::to_string(street + last), 10200);
-        EXPECT_LT(ask(19002, "1|0|0|0|0||||", 19000)["Exp"].toInt(), exp / 2) << "what is known teaches less";
+        EXPECT_LT(ask(19002, "1|0|0|0|0||||", 19000)["Exp"].toInt(), exp / 2) << "a repeated stage gives less";
     }
     EXPECT_EQ(ask(10604, "", 10604)[0]["TaskId"].toInt(), 57);
     peer->player["Stages"].set("9", 3);
-    EXPECT_EQ(ask(10607, "57", 10607).toInt(), 0) << "whoever went ahead on the map need not go back";
+    EXPECT_EQ(ask(10607, "57", 10607).toInt(), 0) << "stages won before the task count";
 }

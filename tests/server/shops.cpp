@@ -38,7 +38,7 @@ TEST_F(Shops, dressHeroesAndBrewThings)
     EXPECT_EQ(ask(12801, "3", 12801).toInt(), 0);
     EXPECT_EQ(heroOfClass(*peer, 2)["FashionId"].toInt(), 2);
     EXPECT_EQ(ask(12801, "3", 12801).toInt(), -3);
-    EXPECT_EQ(ask(12801, "2", 12801).toInt(), -2) << "only the hunt has it";
+    EXPECT_EQ(ask(12801, "2", 12801).toInt(), -2) << "only the treasure hunt has it";
 
     int made = owned(*peer, 42), herbs = owned(*peer, 32);
     EXPECT_EQ(ask(11002, "1|0", 11002).toInt(), 0);

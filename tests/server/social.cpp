@@ -69,7 +69,7 @@ TEST_F(Social, heroesAreHiredAndLent)
     EXPECT_EQ(peer->player["GameMoney"].toInt(), gold + 600 + 1000);
     ask(13017, "14", 13019);
     EXPECT_EQ(ask(11600, "14|2", 11600).toInt(), 0);
-    EXPECT_EQ(ask(13016, "14", 13016).toInt(), -1) << "whoever fights has left the camp";
+    EXPECT_EQ(ask(13016, "14", 13016).toInt(), -1) << "a hero in the line-up isn't lent any more";
 
     EXPECT_EQ(ask(13021, "2|15|醉花堂", 13021).toInt(), 0);
     Value points = ask(13022, "", 13022)["GuildVs100List"];

@@ -8,7 +8,7 @@
 
 static constexpr const char* kPlayer = "local|player|1|,,,,|0.1.7";
 
-TEST_F(Caller, findsAgainWhatThePlayerGainedAndSpent)
+TEST_F(Caller, gainsAndExpensesAreStored)
 {
     Folder folder;
     peer->keepIn(folder.path / "accounts");
@@ -31,7 +31,7 @@ TEST_F(Caller, findsAgainWhatThePlayerGainedAndSpent)
     other->dispose();
 }
 
-TEST_F(Caller, letsANewPlayerBeginWhereOneWantsToTrySomething)
+TEST_F(Caller, aNewAccountCanBeginWithGivenValues)
 {
     Settings::set("begins", R"({"CityStreetId": 8, "NewGuideSortId": 0, "Bag": [{"goods": 41, "Num": 50}],
                                 "RoleList": [{"RoleId": 1, "Lv": 20, "IsHead": true, "Position": 1}]})");
@@ -41,11 +41,11 @@ TEST_F(Caller, letsANewPlayerBeginWhereOneWantsToTrySomething)
     EXPECT_EQ(owned(*peer, 41), 50);
 
     auto other = make<Peer>(kPackage);
-    EXPECT_GT(other->player["RoleList"].size(), 1) << "who may open everything begins as ever";
+    EXPECT_GT(other->player["RoleList"].size(), 1) << "the account that may open everything isn't changed";
     other->dispose();
 }
 
-TEST_F(Caller, tellsEveryChangeAndWhatFollowsFromIt)
+TEST_F(Caller, everyChangeIsPushedWithItsEffects)
 {
     ask(10050, kPlayer, 10001);
     Value leader = captain(*peer);
@@ -61,7 +61,7 @@ TEST_F(Caller, tellsEveryChangeAndWhatFollowsFromIt)
     EXPECT_EQ(fighter(*peer, leader)["Atk"].toInt(), total(*peer, leader, "Atk"));
 }
 
-TEST_F(Caller, tellsOfGoodsButNotOfWhoJoins)
+TEST_F(Caller, newGoodsAreAnnouncedButNotNewHeroes)
 {
     constexpr int kMage = 4002;
     ask(10050, "local|newcomer|1|,,,,|0.1.7", 10001);
@@ -73,7 +73,7 @@ TEST_F(Caller, tellsOfGoodsButNotOfWhoJoins)
 }
 
 /// The prizes are pushed after a reconnect, since the answer that would have shown them is lost.
-TEST_F(Caller, tellsOnTheReturnWhatWasWonLast)
+TEST_F(Caller, theLastPrizesArePushedAfterAReconnect)
 {
     constexpr int kHunt = 14001;
     Clock::hold();
@@ -94,7 +94,7 @@ TEST_F(Caller, tellsOnTheReturnWhatWasWonLast)
     }
 }
 
-TEST_F(Caller, letsPeopleStrollOnceHoweverOftenOneSignsIn)
+TEST_F(Caller, peopleMoveAtTheSameSpeedAfterSeveralLogins)
 {
     constexpr int kTurns = 5;
     for (int i = 0; i < 2; ++i) {
@@ -110,7 +110,7 @@ TEST_F(Caller, letsPeopleStrollOnceHoweverOftenOneSignsIn)
     EXPECT_EQ(peer->memory["turn"].toInt(), kTurns);
 }
 
-TEST_F(Caller, countsDeedsForEverAndForTheDay)
+TEST_F(Caller, deedsAreCountedInTotalAndForTheDay)
 {
     Clock::hold();
     int before = done(*peer, TaskSort::ID_1_KillArmy);
@@ -126,7 +126,7 @@ TEST_F(Caller, countsDeedsForEverAndForTheDay)
     Clock::release();
 }
 
-TEST_F(Caller, knowsAHundredAndFiftyOthers)
+TEST_F(Caller, thereAre150OtherPlayers)
 {
     std::set<std::string> names;
     for (const Value& other : people(*peer)) {
@@ -136,7 +136,7 @@ TEST_F(Caller, knowsAHundredAndFiftyOthers)
     EXPECT_EQ(names.size(), 150);
 }
 
-TEST_F(Caller, givesWhatLiesInAMailOnce)
+TEST_F(Caller, theGoodsOfAMailAreGivenOnce)
 {
     ask(10050, kPlayer, 10001);
     Value mail = ask(12500, "", 12500)[0];
@@ -158,7 +158,7 @@ TEST_F(Caller, givesWhatLiesInAMailOnce)
     EXPECT_EQ(ask(12500, "", 12500).size(), mails + 1) << "thanks come once";
 }
 
-TEST_F(Caller, letsGuildsBeJoinedAndLeft)
+TEST_F(Caller, guildsCanBeJoinedAndLeft)
 {
     ask(10050, kPlayer, 10001);
     Value guild = guilds(*peer)[0];
@@ -173,7 +173,7 @@ TEST_F(Caller, letsGuildsBeJoinedAndLeft)
     EXPECT_EQ(guild["Members"].size(), members);
 }
 
-TEST_F(Caller, tellsWhereToGetThings)
+TEST_F(Caller, theServerTellsWhereToGetItems)
 {
     ask(10050, kPlayer, 10001);
     Value ways = ask(13900, "511|9", 13900); // an attack gem
@@ -186,7 +186,7 @@ TEST_F(Caller, tellsWhereToGetThings)
     EXPECT_EQ(ask(13902, "", 13902)["MaxChapterId"].toInt(), 1);
 }
 
-TEST_F(Caller, hasAPictureForEachKindOfGoods)
+TEST_F(Caller, eachKindOfGoodsHasAPicture)
 {
     std::string icons = Files::load(kPackage + "/xml/embedded/icon.xml").value_or("");
     std::vector<int> ids;
@@ -203,7 +203,7 @@ TEST_F(Caller, hasAPictureForEachKindOfGoods)
     }
 }
 
-TEST_F(Caller, usesEachKindOfItem)
+TEST_F(Caller, eachKindOfItemCanBeUsed)
 {
     ask(10050, kPlayer, 10001);
     struct {
@@ -232,7 +232,7 @@ TEST_F(Caller, usesEachKindOfItem)
     EXPECT_EQ(sell(captain(*peer)["Equips"][0], 1), -4);
 }
 
-TEST_F(Caller, improvesWhatAHeroWears)
+TEST_F(Caller, equipmentCanBeImproved)
 {
     ask(10050, kPlayer, 10001);
     Value blade = ask(10101, "11", 10101)["EquipList"][0];
@@ -284,7 +284,7 @@ TEST_F(Caller, improvesWhatAHeroWears)
     }
 }
 
-TEST_F(Caller, countsALevelAndNotTheStepsToIt)
+TEST_F(Caller, aStrengtheningTaskCountsTheLevelAndNotTheSteps)
 {
     ask(10050, kPlayer, 10001);
     reachTask(*peer, 75); // the task wants a weapon of a certain level
@@ -298,7 +298,7 @@ TEST_F(Caller, countsALevelAndNotTheStepsToIt)
 
 /// Old accounts stored how many tasks were done, but the tasks have changed since. Nobody gets a task twice or misses a
 /// new one.
-TEST_F(Caller, goesOnWithOldAccounts)
+TEST_F(Caller, oldAccountsContinueAtTheRightTask)
 {
     constexpr int kRing = 64, kTale = 87, kGate = 77, kTower = 78;
     for (auto [done, next] : {std::pair{0, 1}, {5, 11}, {20, kTale}, {23, kTale}, {31, kTale}}) {
@@ -318,7 +318,7 @@ TEST_F(Caller, goesOnWithOldAccounts)
 }
 
 /// A task is handed in by its number alone, so the numbers must differ.
-TEST_F(Caller, tellsTheMainLinesTasksFromThoseBesideIt)
+TEST_F(Caller, mainAndSideTasksHaveDifferentNumbers)
 {
     for (const char* line : {"tasks", "beginnersTasks"})
         for (const Value& task : peer->data(line))
@@ -326,7 +326,7 @@ TEST_F(Caller, tellsTheMainLinesTasksFromThoseBesideIt)
 }
 
 /// The rewards of the tasks are enough, without the daily gold run.
-TEST_F(Caller, paysWithItsTasksForWhatTheyWantStrengthened)
+TEST_F(Caller, taskRewardsPayForTheStrengtheningThatTasksWant)
 {
     constexpr int kLv = 16; // the player's level by then
     ask(10050, "local|newcomer|1|,,,,|0.1.7", 10001);
@@ -347,7 +347,7 @@ TEST_F(Caller, paysWithItsTasksForWhatTheyWantStrengthened)
     EXPECT_GT(peer->player["GameMoney"].toInt(), 0);
 }
 
-TEST_F(Caller, givesTheBonusesUpToTheLowestRankWorn)
+TEST_F(Caller, theSetBonusFollowsTheLowestRankWorn)
 {
     constexpr int kRing = 1130; // doesn't raise HP itself
     ask(10050, kPlayer, 10001);
@@ -372,7 +372,7 @@ TEST_F(Caller, givesTheBonusesUpToTheLowestRankWorn)
     EXPECT_EQ(life(3), 0) << "something is missing";
 }
 
-TEST_F(Caller, teachesEverySkillInTime)
+TEST_F(Caller, skillsAreTaughtByLevel)
 {
     ask(10050, kPlayer, 10001);
     peer->play("somebody new");
@@ -385,7 +385,7 @@ TEST_F(Caller, teachesEverySkillInTime)
     EXPECT_EQ(known(), 8);
 }
 
-TEST_F(Caller, teachesSkillsAndCombos)
+TEST_F(Caller, skillsAndCombosCanBeUpgraded)
 {
     ask(10050, kPlayer, 10001);
     struct {
@@ -421,7 +421,7 @@ TEST_F(Caller, teachesSkillsAndCombos)
     EXPECT_EQ(ask(10152, "11|13", 20011)[0]["FashionId"].toInt(), 3);
 }
 
-TEST_F(Caller, lendsOutfitsForAWhile)
+TEST_F(Caller, outfitsCanBeLentForAWhile)
 {
     Clock::hold(1700000000);
     part(*peer, "Outfits").push(Value::record({{"EquipFashionId", 13}, {"Minutes", 50}}));
@@ -435,6 +435,6 @@ TEST_F(Caller, lendsOutfitsForAWhile)
     EXPECT_GT(peer->player["Money"].toInt(), crystals) << "a second one is worth something, too";
     Clock::step(51 * 60e3);
     ask(12500, "", 12500);
-    EXPECT_EQ(hero(*peer, 11)["FashionId"].toInt(), 1) << "what is gone isn't worn";
+    EXPECT_EQ(hero(*peer, 11)["FashionId"].toInt(), 1) << "an expired outfit isn't worn";
     EXPECT_EQ(ask(10150, "1", 10150)[1]["EquipFashionId"].toInt(), 13);
 }

@@ -72,7 +72,7 @@ TEST_F(Launcher, runsAnUpdateOnlyWithItsSignature)
 {
     EXPECT_EQ(start(), "packaged\n0");
     update(game("updated", "echo >> $0 && exit 9; exit 7"));
-    EXPECT_EQ(start(), "updated\n7") << "nobody can change what was checked";
+    EXPECT_EQ(start(), "updated\n7") << "a checked program can't be changed";
     fs::path signature = Files::resolvePath("bin/game.sig", true);
     Bytes sound = *Files::load(signature), wrong = sound;
     wrong[3] ^= 1;
@@ -80,7 +80,7 @@ TEST_F(Launcher, runsAnUpdateOnlyWithItsSignature)
         update(game("updated"));
         Files::save(signature, bad);
         EXPECT_EQ(start(), "packaged\n0");
-        EXPECT_FALSE(isUpdated()) << "the update comes anew";
+        EXPECT_FALSE(isUpdated()) << "the update will be downloaded again";
     }
     for (const std::string& broken : {game("broken", "kill -SEGV $$"), std::string("no program at all")}) {
         update(broken, 9);
@@ -88,10 +88,10 @@ TEST_F(Launcher, runsAnUpdateOnlyWithItsSignature)
         EXPECT_EQ(start(), "packaged\n0") << "not again";
     }
     update(game("updated"));
-    EXPECT_EQ(start(), "updated\n0") << "what never ran makes nothing old";
+    EXPECT_EQ(start(), "updated\n0") << "a program that never ran doesn't make others old";
 }
 
-TEST_F(Launcher, takesNoOlderProgram)
+TEST_F(Launcher, refusesOlderPrograms)
 {
     update(game("fifth"), 5);
     EXPECT_EQ(start(), "fifth\n0");
@@ -101,7 +101,7 @@ TEST_F(Launcher, takesNoOlderProgram)
     EXPECT_EQ(start(), "fifth\n0");
 }
 
-TEST_F(Launcher, getsOutOfAnUpdateThatTheGameNeverGetsPast)
+TEST_F(Launcher, removesAnUpdateThatNeverFinishesLoading)
 {
     record("2");
     for (auto place : {StartMark::kLogin, StartMark::kLoading, StartMark::kLogin, StartMark::kLoading}) {
@@ -142,17 +142,17 @@ TEST_F(Launcher, mixesNoFilesOfTwoPrograms)
     EXPECT_EQ(start(), "updated\n0");
 }
 
-TEST_F(Launcher, waitsForNothingThatNeverEnds)
+TEST_F(Launcher, neverWaitsForever)
 {
     update(game("updated", "exit 64"));
-    EXPECT_TRUE(start().ends_with("updated\npackaged\n0")) << "it always wanted to start anew";
+    EXPECT_TRUE(start().ends_with("updated\npackaged\n0")) << "it always asks to restart";
     fs::path store = Store::fileOf("TheShellSoObjectName");
     fs::remove(store);
     mkfifo(store.c_str(), 0600);
     EXPECT_EQ(start(), "packaged\n0");
 }
 
-TEST_F(Launcher, keepsAnUpdateThatWasEndedFromOutside)
+TEST_F(Launcher, keepsAnUpdateThatWasKilledFromOutside)
 {
     for (const char* signal : {"HUP", "KILL", "TERM"}) {
         update(game("updated", std::string("kill -") + signal + " $$"));
@@ -161,7 +161,7 @@ TEST_F(Launcher, keepsAnUpdateThatWasEndedFromOutside)
     }
 }
 
-TEST_F(Launcher, runsOneGameOnAStorageFolder)
+TEST_F(Launcher, runsOneGameForEachStorageFolder)
 {
     std::string second = fmt::format("{} --package {}/package --storage {}/storage 2>{}/second; exit $?", GAME_SHELL,
                                      folder.path.string(), folder.path.string(), folder.path.string());
@@ -172,14 +172,14 @@ TEST_F(Launcher, runsOneGameOnAStorageFolder)
     EXPECT_EQ(start(), "packaged\n0") << "the lock has gone with the game";
 }
 
-TEST_F(Launcher, startsTheGameAgainWhenItAsks)
+TEST_F(Launcher, restartsTheGameWhenItAsks)
 {
     std::string again = fmt::format("[ -e {0}/again ] && exit 3; touch {0}/again; exit 64", folder.path.string());
     pack(game("packaged", again));
     EXPECT_EQ(start(), "packaged\npackaged\n3");
 }
 
-TEST_F(Launcher, clearsWhatAnOlderBuildLeft)
+TEST_F(Launcher, deletesTheFilesOfAnOlderBuild)
 {
     auto leave = [&](const char* version) {
         Store(Store::fileOf("Kestor_Session_Manager")).set("ServerId", 5);

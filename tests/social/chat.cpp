@@ -44,7 +44,7 @@ protected:
     }
 };
 
-TEST(ChatLines, keepWhatSomebodySaid)
+TEST(ChatLines, keepTheTextAsItWasWritten)
 {
     const struct {
         const char *line, *info, *name;
@@ -67,7 +67,7 @@ TEST(ChatLines, keepWhatSomebodySaid)
     EXPECT_EQ(forged["Name"].text(), "云 游 …");
 }
 
-TEST_F(Talk, goesToTheWorldAndComesBack)
+TEST_F(Talk, messagesToTheWorldAreSentAndShown)
 {
     openChat();
     EXPECT_GT(lines(), 5);
@@ -92,7 +92,7 @@ TEST_F(Talk, goesToTheWorldAndComesBack)
     EXPECT_EQ(sent(11700), "11702; ");
 }
 
-TEST_F(Talk, privateWordsGoToWhomTheyName)
+TEST_F(Talk, privateMessagesGoToTheNamedPlayer)
 {
     openChat();
     Value friendly = ::find(people(*peer), "Online", true);

@@ -89,7 +89,7 @@ TEST_F(Picker, leadsHiredAndOwnHeroesIntoADungeon)
     Value hired = cheapest();
     tapRow(list("employList"), "Id", hired["Id"]);
     tapRow(list("employList"), "Id", hired["Id"]);
-    EXPECT_FALSE(isShown("employFont2")) << "he was sent away again";
+    EXPECT_FALSE(isShown("employFont2")) << "he was deselected";
     tapRow(list("employList"), "Id", hired["Id"]);
     EXPECT_TRUE(isShown("employFont2"));
     look("employ_hired");
@@ -107,7 +107,7 @@ TEST_F(Picker, leadsHiredAndOwnHeroesIntoADungeon)
     EXPECT_EQ(leader()._roleId, 1);
 }
 
-TEST_F(Picker, ownHeroesStandInForTheLineupOnce)
+TEST_F(Picker, aRefusalKeepsTheLineUp)
 {
     enterTown();
     enterGuild();
@@ -122,7 +122,7 @@ TEST_F(Picker, ownHeroesStandInForTheLineupOnce)
     EXPECT_TRUE(Common::isNeedBackUpMyTeam);
 }
 
-TEST_F(Picker, oneFighterStormsACheckpoint)
+TEST_F(Picker, oneFighterAttacksACheckpoint)
 {
     enterTown();
     enterGuild();

@@ -20,7 +20,7 @@ TEST(GuildRules, postsGiveRights)
         EXPECT_EQ(guild::rightsOver(own, other), rights) << own << " over " << other;
 }
 
-TEST(GuildRules, rowsTellHowOneGetsIn)
+TEST(GuildRules, rowsShowHowToJoin)
 {
     const struct {
         int type;
@@ -35,7 +35,7 @@ TEST(GuildRules, rowsTellHowOneGetsIn)
         EXPECT_EQ(guild::entryTo(Value::record({{"GuildType", type}, {mark, true}})), entry) << type << mark;
 }
 
-TEST(GuildRules, arrowShowsWhatIsNext)
+TEST(GuildRules, theArrowShowsWhatIsNext)
 {
     using guild::Way;
     const struct {
@@ -131,7 +131,7 @@ TEST_F(GuildRoad, leadsFromFoundingToAnElder)
     EXPECT_EQ(text("guildMemberNum"), "1");
 }
 
-TEST_F(GuildRoad, aBrokenLineHoldsNothingUp)
+TEST_F(GuildRoad, aLostConnectionBlocksNothing)
 {
     enterTown();
     open();
@@ -148,15 +148,15 @@ TEST_F(GuildRoad, aBrokenLineHoldsNothingUp)
     peer->reply(13001, Value::list({Value::record({{"Id", 7}, {"Name", "清风阁"}})}));
     tap("confirm");
     rest();
-    EXPECT_EQ(count("joinGuildList"), 1) << "a view is asked for again";
+    EXPECT_EQ(count("joinGuildList"), 1) << "the list is requested again";
     press("creatGuildBt");
     peer->forget();
     static_cast<TextInput*>(find("guildName"))->setText("听松社");
     press("creatBt");
-    EXPECT_EQ(asked(130), "13000 听松社|4; ") << "what costs something is not, but can be tried at once";
+    EXPECT_EQ(asked(130), "13000 听松社|4; ") << "a payment isn't sent again, but can be repeated at once";
 }
 
-TEST_F(GuildRoad, memberLendsAHeroAndLosesHisGuild)
+TEST_F(GuildRoad, aMemberLendsAHeroAndLosesHisGuild)
 {
     enterTown();
     joinGuild(*peer, guilds(*peer)[2], guild::Elder);

@@ -22,7 +22,7 @@ TEST_F(Letters, areReadAndEmptied)
     look("mail");
     tapRow(mails, "Title", "说书预告");
     EXPECT_EQ(shown(), "说书预告");
-    EXPECT_FALSE(isShown("pickGoodsBt")) << "nothing lies in it";
+    EXPECT_FALSE(isShown("pickGoodsBt")) << "it contains nothing";
 
     int potions = owned(*peer, 28);
     tapRow(mails, "Title", "出门提醒");

@@ -16,7 +16,7 @@ protected:
     Value partners() { return part(*peer, "GuildRaid")["Partners"]; }
 };
 
-TEST_F(GuildRaid, threeGoIntoTheFight)
+TEST_F(GuildRaid, threeHeroesFight)
 {
     open();
     look("raid_alone");

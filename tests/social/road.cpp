@@ -81,7 +81,7 @@ protected:
     }
 };
 
-TEST_F(SocialRoad, isKnownToTheNextLogin)
+TEST_F(SocialRoad, everythingIsKeptForTheNextLogin)
 {
     enterTown();
     nameTheTeam("松间明月");
@@ -105,7 +105,7 @@ TEST_F(SocialRoad, isKnownToTheNextLogin)
     EXPECT_TRUE(isKept) << "his words to the world";
 }
 
-TEST_F(SocialRoad, pickedFightersGoHomeAsTheOldLineup)
+TEST_F(SocialRoad, theOldLineUpReturnsAfterAFightWithPickedHeroes)
 {
     enterTown();
     joinGuild(*peer, guilds(*peer)[0]);

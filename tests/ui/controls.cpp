@@ -16,7 +16,7 @@ protected:
     Ref<Object> owner = make<Quad>(1, 1);
 };
 
-TEST_F(Controls, sizesAreTrueAtOnceAndAnnouncedBeforeTheFirstFrame)
+TEST_F(Controls, sizesAreKnownAtOnceAndReportedInTheFirstFrame)
 {
     auto label = make<Label>("一二三", TextFormat{.size = 10});
     EXPECT_EQ(label->width(), 30);
@@ -85,7 +85,7 @@ TEST_F(Controls, aButtonFiresForATouchThatBeganAndEndsOnIt)
     }
 }
 
-TEST_F(Controls, aToggleHasFlippedBeforeAnyListenerHearsTheTouch)
+TEST_F(Controls, aToggleChangesBeforeListenersHearTheTouch)
 {
     // A button may make itself untouchable when it is selected, and its touch still counts.
     struct Tab : ToggleButton {
@@ -114,7 +114,7 @@ TEST_F(Controls, aToggleHasFlippedBeforeAnyListenerHearsTheTouch)
         if (event.touch(tab, TouchPhase::Began)) tab->setSelected(true);
     });
     tap(tab);
-    EXPECT_TRUE(tab->isSelected()) << "chosen as the touch began, it doesn't flip back";
+    EXPECT_TRUE(tab->isSelected()) << "selected when the touch began, it isn't deselected";
 }
 
 TEST_F(Controls, skinsGiveTheSizeUnlessItWasSet)
@@ -138,7 +138,7 @@ TEST_F(Controls, skinsGiveTheSizeUnlessItWasSet)
     EXPECT_TRUE(toggle->selectedSkin()->parent()) << "without a picture for disabled it still looks selected";
 }
 
-TEST_F(Controls, anInputTakesWhatItAllows)
+TEST_F(Controls, anInputTakesOnlyAllowedCharacters)
 {
     struct Case {
         const char* allowed;
@@ -166,7 +166,7 @@ TEST_F(Controls, anInputTakesWhatItAllows)
     EXPECT_EQ(input->text(), "一\n三");
 }
 
-TEST_F(Controls, aTouchElsewhereTakesTheFocusFirst)
+TEST_F(Controls, aTouchElsewhereRemovesTheFocusFirst)
 {
     auto input = shown(make<TextInput>());
     input->setWidth(100);
@@ -188,10 +188,10 @@ TEST_F(Controls, aTouchElsewhereTakesTheFocusFirst)
     input->setFocus();
     input->dispose();
     EXPECT_FALSE(TextInput::focused() || Screen::instance().typing);
-    EXPECT_EQ(log, "in out touch touch in in ") << "leaving is silent";
+    EXPECT_EQ(log, "in out touch touch in in ") << "leaving sends no event";
 }
 
-TEST_F(Controls, aCalloutStandsWhereItFitsAndClosesWithATouchOutside)
+TEST_F(Controls, aCalloutOpensWhereItFitsAndClosesWithATouchOutside)
 {
     const double bottom = Screen::instance().fullHeight();
     struct Case {

@@ -59,7 +59,7 @@ protected:
     Ref<Object> owner = make<Quad>(1, 1);
 };
 
-TEST_F(Lists, announceTheSelectionByTouchAndCodeAndNoSuccessor)
+TEST_F(Lists, reportANewSelectionAndSelectNothingWhenItsRowIsRemoved)
 {
     auto rows = list(4);
     std::string log;
@@ -102,7 +102,7 @@ TEST_F(Lists, announceTheSelectionByTouchAndCodeAndNoSuccessor)
     }
 }
 
-TEST_F(Lists, keepWhatIsChosenWhenItIsReadAgain)
+TEST_F(Lists, keepTheSelectionWhenTheyAreReloaded)
 {
     auto rows = list(0);
     rows->keepsChosenBy = "n";
@@ -121,7 +121,7 @@ TEST_F(Lists, keepWhatIsChosenWhenItIsReadAgain)
     EXPECT_EQ(rows->selectedIndex(), -1);
 }
 
-TEST_F(Lists, aRowThatClearsItsSelectionCanBeChosenAgain)
+TEST_F(Lists, aRowThatClearsItsSelectionCanBeSelectedAgain)
 {
     auto rows = list(2);
     int chosen = 0;
@@ -133,7 +133,7 @@ TEST_F(Lists, aRowThatClearsItsSelectionCanBeChosenAgain)
     EXPECT_EQ(chosen, 3);
 }
 
-TEST_F(Lists, recordsMayChangeWhileRowsAreDrawn)
+TEST_F(Lists, recordsCanChangeWhileRowsAreDrawn)
 {
     struct ClaimRow : TapRow {
         void setRowData(const Value& value) override
@@ -181,7 +181,7 @@ TEST_F(Lists, rowsFollowTheirRecords)
     EXPECT_EQ(rows->maxScrollY(), 0);
 }
 
-TEST_F(Lists, virtualRowsAreUsedAgain)
+TEST_F(Lists, virtualRowsAreReused)
 {
     ListLayout layout = ListLayout::vertical(0);
     layout.virtualRows = true;
@@ -221,7 +221,7 @@ TEST_F(Lists, aDragScrollsAndSelectsNothing)
     EXPECT_TRUE(scrolling) << "while the end of its touch is heard";
     EXPECT_EQ(rows->selectedIndex(), 2);
     step();
-    EXPECT_FALSE(rows->isScrolling()) << "a finger that rested throws nothing";
+    EXPECT_FALSE(rows->isScrolling()) << "after a rest the list doesn't glide";
     EXPECT_GT(scrolls, 10);
 
     drag({50, 90}, {50, 30}, 0.1);
@@ -240,7 +240,7 @@ TEST_F(Lists, aDragScrollsAndSelectsNothing)
     EXPECT_EQ(rows->selectedIndex(), 1);
 }
 
-TEST_F(Lists, theInnermostScrollerAlongTheDragTakesIt)
+TEST_F(Lists, aDragMovesTheInnermostListThatScrollsThatWay)
 {
     auto outer = make<ScrollContainer>();
     outer->setWidth(100);
@@ -271,7 +271,7 @@ TEST_F(Lists, theInnermostScrollerAlongTheDragTakesIt)
     EXPECT_EQ(fired, 1);
 }
 
-TEST_F(Lists, pagesSnapAndCountTheLastPartOne)
+TEST_F(Lists, pagesSnapAndTheLastOneMayBePartial)
 {
     auto rows = list(9, ListLayout::horizontal(0)); // 900 wide
     rows->setWidth(200);
@@ -295,7 +295,7 @@ TEST_F(Lists, pagesSnapAndCountTheLastPartOne)
     EXPECT_EQ(rows->scrollX(), 600);
 }
 
-TEST(ScrollAxis, movesAlikeAtEveryFrameRate)
+TEST(ScrollAxis, movesTheSameAtEveryFrameRate)
 {
     auto run = [](int rate, double position, double velocity, double seconds) {
         ScrollAxis axis;

@@ -68,7 +68,7 @@ TEST(Sound, playsByTheClockWithoutADevice)
     Sound::closeDevice();
 }
 
-TEST(Sound, endsOnADeviceToo)
+TEST(Sound, alsoEndsOnADevice)
 {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     ASSERT_TRUE(Sound::openDevice());

@@ -7,7 +7,7 @@
 
 static const TextFormat kPlain{.size = 20};
 
-TEST(Markup, tagsVanishAndTextsStay)
+TEST(Markup, tagsAreRemovedAndTextsStay)
 {
     struct Case {
         const char *markup, *text;
@@ -35,7 +35,7 @@ TEST(Markup, tagsVanishAndTextsStay)
     EXPECT_EQ(parseMarkup(escapeMarkup(name), kPlain).text, name);
 }
 
-TEST(Markup, piecesInAnyOrderLeaveASoundText)
+TEST(Markup, piecesInAnyOrderGiveAValidText)
 {
     constexpr std::string_view kPieces[] = {"<b>",          "</b>",   "<font size='40' color='#F'>",
                                             "</font>",      "<u>",    "<",
@@ -55,7 +55,7 @@ TEST(Markup, piecesInAnyOrderLeaveASoundText)
     }
 }
 
-TEST(Markup, coloursOfTheServerCanBeRead)
+TEST(Markup, serverColoursAreReadableOnPaper)
 {
     constexpr unsigned kLight = 0xFFFFFF, kInk = 0x3B2A1C;
     std::set<unsigned> onPaper;
