@@ -67,4 +67,8 @@ void packFonts(const std::filesystem::path& package)
         hb_subset_input_destroy(input);
         hb_face_destroy(whole);
     }
+    // The licence of the font demands that its text comes along.
+    std::filesystem::path licence = "/usr/share/doc/fonts-noto-cjk/copyright";
+    auto replace = std::filesystem::copy_options::overwrite_existing;
+    if (exists(licence)) copy_file(licence, package / "font" / "LICENSE", replace);
 }
