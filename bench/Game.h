@@ -11,7 +11,7 @@
 #include "platform/net/Socket.h"
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
-#include "server/Peer.h"
+#include "server/GameServer.h"
 #include "stage/actors/Hero.h"
 #include "wire/ClientSocket.h"
 
@@ -27,10 +27,10 @@ inline void frames(int count)
 inline int screenWidth = 854, screenHeight = 480;
 
 /// Starts the whole game against a local server and signs in. Returns when the town is open.
-inline Peer& enterTown()
+inline GameServer& enterTown()
 {
-    static Ref<Peer> peer;
-    if (peer) return *peer;
+    static Ref<GameServer> server;
+    if (server) return *server;
     std::string problem;
     setLogSink([](const std::string&) {});
     Clock::hold();
@@ -39,9 +39,9 @@ inline Peer& enterTown()
     auto storage = std::filesystem::temp_directory_path() / "town_bench";
     std::filesystem::remove_all(storage);
     Files::setRoots(PACKAGE, storage);
-    peer = make<Peer>(PACKAGE);
-    peer->listen();
-    Settings::set("serverList", peer->address());
+    server = make<GameServer>(PACKAGE);
+    server->listen();
+    Settings::set("serverList", server->address());
     Settings::set("wifi", true);
     Screen::instance().nativeRoot()->add(make<Kestor>());
     frames(20);
@@ -49,5 +49,5 @@ inline Peer& enterTown()
     while (!Common::socketConn || !Common::socketConn->isConnect()) frames(1);
     Common::loginWin->sdkLogin();
     while (Common::loginWin || !Common::cityWin->_myHero || Common::gameMain->_mask) frames(1);
-    return *peer;
+    return *server;
 }

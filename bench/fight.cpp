@@ -23,7 +23,7 @@ static double cpuMs()
 }
 
 /// Adds 17 more soldiers of the first wave's kind, with many HP.
-static void crowd(Peer& peer)
+static void crowd(GameServer& server)
 {
     Value armies = Value::list();
     const HeroClip& first = *Common::battleWin->_enemyArmyArr.first();
@@ -43,15 +43,15 @@ static void crowd(Peer& peer)
                                    {"AiSort", 2},
                                    {"AtkArea", 70 + 5 * (i % 6)},
                                    {"SkillInfos", Value::list()}}));
-    peer.push(10257, Value::record({{"NowRound", 0}, {"MaxRound", 1}, {"Infos", armies}}));
+    server.push(10257, Value::record({{"NowRound", 0}, {"MaxRound", 1}, {"Infos", armies}}));
 }
 
 /// Adds the crowd and lets the fight run until every skill has been loaded.
-static void fill(Peer& peer)
+static void fill(GameServer& server)
 {
     while (!Common::battleWin || !Common::battleWin->_myHero || Common::gameMain->_mask) frames(1);
     Common::battleWin->automatic();
-    crowd(peer);
+    crowd(server);
     frames(600);
 }
 
@@ -73,9 +73,9 @@ template <class F> static void measure(benchmark::State& state, F before)
 
 static void aCrowdedFight(benchmark::State& state)
 {
-    Peer& peer = enterTown();
+    GameServer& server = enterTown();
     DataSendPack::SendData(11502, 7);
-    fill(peer);
+    fill(server);
     measure(state, [] {});
 }
 BENCHMARK(aCrowdedFight)->Unit(benchmark::kMillisecond)->Iterations(1200);
@@ -83,10 +83,10 @@ BENCHMARK(aCrowdedFight)->Unit(benchmark::kMillisecond)->Iterations(1200);
 /// Combos in the exp raid, one after the other.
 static void combosInTheRaid(benchmark::State& state)
 {
-    Peer& peer = enterTown();
+    GameServer& server = enterTown();
     Common::cityWin->jobs->handover.readyCloseWin();
     Common::gameMain->jobs->scenes.openBattle({.kind = BattleKind::ExpRaid, .id = BattleKind::ExpRaid * 100 + 1});
-    fill(peer);
+    fill(server);
     Common::battlebuttonList.set("firendSkillBt", Value::record());
     measure(state, [] {
         Battle& battle = *Common::battleWin.get();

@@ -7,7 +7,7 @@
 
 static void aFullStreet(benchmark::State& state)
 {
-    Peer& peer = enterTown();
+    GameServer& server = enterTown();
     Value others = Value::list(), moves = Value::list();
     for (int i = 0; i < 20; ++i) {
         others.push(Value::record({{"UserId", 5000 + i},
@@ -19,9 +19,9 @@ static void aFullStreet(benchmark::State& state)
                                    {"MapX", 100 + i * 40}}));
         moves.push(Value::record({{"HeroId", 5000 + i}, {"X", 1900 - i * 40}}));
     }
-    peer.push(10600, others);
+    server.push(10600, others);
     frames(30);
-    peer.push(10699, moves);
+    server.push(10699, moves);
     frames(5);
     for (auto _ : state) {
         Clock::step(1000 / 60.0);

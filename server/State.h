@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Peer.h"
+#include "GameServer.h"
 
 #include "data/Fight.h"
 #include "data/TaskSort.h"
@@ -9,24 +9,27 @@
 
 // The player's state. All answers read and change it, and it is kept for the next login.
 //
-// `peer.player` is one record for each account. Its plain values have the names of the user info ("GameMoney", "VipLv",
-// "NowPH"), its heroes are in "RoleList", and each feature has a part with a name of its own.
+// `server.player` is one record for each account. Its plain values have the names of the user info ("GameMoney",
+// "VipLv", "NowPH"), its heroes are in "RoleList", and each feature has a part with a name of its own.
 //
 // To add a feature, write features/<subject>.cpp (see goods.cpp for an example):
 //   - functions that answer requests, and one table `const Answers tower{{13200, showTower}, {13204, fight}};`
-//   - prices, rewards and the initial state: tables in replies/<subject>.json, read with peer.data("floors").
-//     `part(peer, "Tower")` starts as a copy of the table of that name. Replies that never change are there, too.
-//   - `spend` and `take` before an operation, `gain` and `did` after it. say(…) shows a refusal for which the client
-//     has no text. Whatever makes all heroes stronger is a source of Bonuses; `refresh` sends the new values.
+//   - prices, rewards and the initial state: tables in replies/<subject>.json, read with server.data("floors").
+//     `featureState(server, "Tower")` starts as a copy of the table of that name. Replies that never change are
+//     there, too.
+//   - `spend` and `take` before an operation, `gain` and `recordDeed` after it. showMessage(…) shows a refusal for
+//   which
+//     the client has no text. Whatever makes all heroes stronger is a source of Bonuses; `refresh` sends the new
+//     values.
 // Nothing else has to be changed: streets, fights, tasks and the next login read the same state.
 
 /// An event to which features add a function by defining a constant: const NewDay daily{tellTasks};
 template <class Moment, class... More> struct Hook {
-    using Does = void (*)(Peer&, More...);
+    using Does = void (*)(GameServer&, More...);
     Hook(Does does) { all().push_back(does); }
-    static void run(Peer& peer, More... more)
+    static void run(GameServer& server, More... more)
     {
-        for (Does does : all()) does(peer, more...);
+        for (Does does : all()) does(server, more...);
     }
 
 private:
@@ -41,10 +44,10 @@ private:
 
 /// A feature's own record or list, to read and to write. For accounts other than "player" it starts as a copy of the
 /// table "<name> of beginners" if there is one.
-Value part(Peer& peer, const std::string& name);
-/// The counters of the day; they are reset at midnight: today(peer).set("Wheel", 1).
-Value today(Peer& peer);
-void countToday(Peer& peer, const std::string& counter, int more = 1);
+Value featureState(GameServer& server, const std::string& name);
+/// The counters of the day; they are reset at midnight: today(server).set("Wheel", 1).
+Value today(GameServer& server);
+void countToday(GameServer& server, const std::string& counter, int more = 1);
 /// A copy that shares nothing.
 Value deepCopy(const Value& value);
 /// The first record of a list in which the key has this value; absent if there is none.
@@ -55,14 +58,14 @@ enum class Told { Yes, Silently, ByReport }; ///< the report of a fight shows it
 
 // Plain values and balances -----------------------------------------------------------------------
 
-/// Stores values of the user info and sends them to the client: change(peer, {{"NowPH", 50}, {"MaxPH", 120}}).
-void change(Peer& peer, std::initializer_list<Value::Pair> values);
-void changeAll(Peer& peer, const Value& values);
+/// Stores values of the user info and sends them to the client: change(server, {{"NowPH", 50}, {"MaxPH", 120}}).
+void change(GameServer& server, std::initializer_list<Value::Pair> values);
+void changeAll(GameServer& server, const Value& values);
 /// Adds to a balance: "Money" (crystals), "GameMoney", "ArenaDot", "NowPH", "NowSp". Names with a small first letter
 /// are not sent to the client: "guildPoints", "guardianPower", "originPower".
-void earn(Peer& peer, const char* purse, int amount);
+void earn(GameServer& server, const char* purse, int amount);
 /// False, and nothing is taken, if the balance is too low.
-bool spend(Peer& peer, const char* purse, int amount);
+bool spend(GameServer& server, const char* purse, int amount);
 
 /// What a VIP level allows, by VipEffId. vip() returns `Num` of the table "vipfunctioneff"; for switches it is 1.
 namespace Privilege
@@ -87,9 +90,9 @@ enum : int {
     Cards = 36,
 };
 }
-int vip(Peer& peer, int privilege);
+int vip(GameServer& server, int privilege);
 /// Adds what regenerates with time: stamina and skill points. Called before each answer.
-void passTime(Peer& peer);
+void passTime(GameServer& server);
 /// A time in the client's format: "2026-12-24 09:05:00".
 std::string timeText(double unixSeconds);
 
@@ -100,62 +103,62 @@ namespace Purse
 {
 enum { Crystals = 1, Gold = 2, Exp = 3, GuildPoints = 5 };
 }
-/// Gives goods to the player: one record or a list, as {"goods": 28, "Num": 5} or as peer.goods(28, 5) returns it.
+/// Gives goods to the player: one record or a list, as {"goods": 28, "Num": 5} or as server.goods(28, 5) returns it.
 /// Crystals, gold, experience, outfits and pets are kinds of goods, too.
-void gain(Peer& peer, const Value& goods, Told told = Told::Yes);
+void gain(GameServer& server, const Value& goods, Told told = Told::Yes);
 /// The list with gold and experience added.
-Value withPay(Peer& peer, const Value& goods, int gold, int exp);
+Value withPay(GameServer& server, const Value& goods, int gold, int exp);
 /// The same goods with one record for each kind.
-Value heaps(const Value& goods);
+Value mergeByKind(const Value& goods);
 /// Turns a list of {"goods", "Num"} into the records that the client shows.
-Value goodsOf(Peer& peer, const Value& list);
+Value goodsOf(GameServer& server, const Value& list);
 /// The record that a shop shows for an article {"goods": 41, "Num": 5, …}; the name contains the count.
-Value onSale(Peer& peer, const Value& article);
+Value onSale(GameServer& server, const Value& article);
 /// The kind of goods whose picture has this name ("item_hp", "gem_atk_1"), 0 if there is none; and the goods in a list
 /// of drops from the tables ("name,picture,count|…").
-int goodsWithPic(Peer& peer, const std::string& pic);
-Value dropsOf(Peer& peer, const std::string& table);
-int owned(Peer& peer, int goodsId);
+int goodsWithPic(GameServer& server, const std::string& pic);
+Value dropsOf(GameServer& server, const std::string& table);
+int owned(GameServer& server, int goodsId);
 /// False, and nothing is taken, if the player has fewer.
-bool take(Peer& peer, int goodsId, int count = 1);
+bool take(GameServer& server, int goodsId, int count = 1);
 /// A stack in the bag by the client's id for it: as stored, and as the client shows it.
-Value stack(Peer& peer, int userBagId);
-Value shown(Peer& peer, const Value& stack);
-bool takeFrom(Peer& peer, const Value& stack, int count = 1);
+Value stack(GameServer& server, int userBagId);
+Value shown(GameServer& server, const Value& stack);
+bool takeFrom(GameServer& server, const Value& stack, int count = 1);
 
 // Heroes ------------------------------------------------------------------------------------------
 
-Value hero(Peer& peer, int id);
-Value heroOfClass(Peer& peer, int role);
-Value captain(Peer& peer);
+Value hero(GameServer& server, int id);
+Value heroOfClass(GameServer& server, int role);
+Value captain(GameServer& server);
 /// Adds a hero of that class, on standby, with equipment for his level and the outfit that he wears. "Equips" are
 /// stacks as in the bag, "Skills" are {SkillId, Lv, IsUp}.
-Value addHero(Peer& peer, int role, int lv);
+Value addHero(GameServer& server, int role, int lv);
 /// Makes such a hero without adding him to the player's.
-Value makeHero(Peer& peer, int role, int lv, int id);
+Value makeHero(GameServer& server, int role, int lv, int id);
 /// Computes the values that depend on a hero's class, level, equipment, outfit and skills.
-void workOut(Peer& peer, const Value& hero);
+void computeStats(GameServer& server, const Value& hero);
 /// Computes all bonuses and the values of the player's heroes, and sends what has changed. Call it after any change.
-void refresh(Peer& peer, Told told = Told::Yes);
-void tellHeroes(Peer& peer); ///< sends all of that again
+void refresh(GameServer& server, Told told = Told::Yes);
+void tellHeroes(GameServer& server); ///< sends all of that again
 /// Gives experience to every hero who is in the line-up or fought in its place. The client celebrates a new level.
-void gainExp(Peer& peer, int exp);
-void setLevel(Peer& peer, const Value& hero, int lv);
+void gainExp(GameServer& server, int exp);
+void setLevel(GameServer& server, const Value& hero, int lv);
 /// A hero's total as the client computes it: "Atk", "MAtk", "Def", "MDef", "Crit", "Hp", "Mp".
-int total(Peer& peer, const Value& hero, const std::string& stat);
+int total(GameServer& server, const Value& hero, const std::string& stat);
 /// The record of a hero for a fight: totals, look, learned skills and combos, and the values "Fight" of his class.
-Value fighter(Peer& peer, const Value& hero);
+Value fighter(GameServer& server, const Value& hero);
 /// The record of the active pet for a fight; absent if there is none.
-Value petFighter(Peer& peer);
+Value petFighter(GameServer& server);
 /// Sends the player's own figures in the street again, for example after a new captain, outfit or pet.
-void showInStreet(Peer& peer);
+void showInStreet(GameServer& server);
 /// Outfits are rows of "equipfashion", kept in the part "Outfits" as {EquipFashionId}.
 /// False if the player has it already.
-bool addOutfit(Peer& peer, int id);
+bool addOutfit(GameServer& server, int id);
 /// Puts on outfit number `fashion` of the hero's class.
-void wearFashion(Peer& peer, const Value& hero, int fashion);
+void wearFashion(GameServer& server, const Value& hero, int fashion);
 /// Pets are kept in the part "Pets" as {Id, PetSortId, Lv, Rank, Status}; the one with Status 1 follows the captain.
-bool addPet(Peer& peer, int sort); ///< false if the player has it already
+bool addPet(GameServer& server, int sort); ///< false if the player has it already
 
 inline constexpr const char* kStats[] = {"Atk", "MAtk", "Def", "MDef", "Crit", "Hp", "Mp"};
 /// The stat that an effect id raises (1 attack … 7 critical), "" if there is none; and its display name.
@@ -167,29 +170,29 @@ inline constexpr const char* kGemSlots[] = {"JewelInfo1", "JewelInfo2"};
 
 /// A source of bonuses for all heroes. It returns its sums by stat; the user info has them with the prefix as "CardAtk"
 /// and so on. "Power" is for what no stat shows:
-///     const Bonuses cards{"Card", [](Peer& peer) { return sums; }};
+///     const Bonuses cards{"Card", [](GameServer& server) { return sums; }};
 struct Bonuses {
-    using Sums = Value (*)(Peer&);
+    using Sums = Value (*)(GameServer&);
     Bonuses(const char* prefix, Sums sums);
 };
 
 // Deeds -------------------------------------------------------------------------------------------
 
-/// Call this after every successful operation: did(peer, TaskSort::ID_1_KillArmy, 101, 3). Tasks, achievements and
-/// events listen to it.
-void did(Peer& peer, int what, int target = 0, int count = 1);
+/// Call this after every successful operation: recordDeed(server, TaskSort::ID_1_KillArmy, 101, 3). Tasks, achievements
+/// and events listen to it.
+void recordDeed(GameServer& server, int what, int target = 0, int count = 1);
 /// The same for values that are reached, not counted: a level, a floor.
-void reached(Peer& peer, int what, int target, int value);
+void reached(GameServer& server, int what, int target, int value);
 /// How often the player did this so far, with any target or with this one.
-int done(Peer& peer, int what, int target = 0);
-int doneToday(Peer& peer, int what, int target = 0);
+int timesDone(GameServer& server, int what, int target = 0);
+int timesDoneToday(GameServer& server, int what, int target = 0);
 
 struct Deed {
     /// Deeds that the client has no number for.
     enum : int { CardsOwned = 101, CombosRaised = 102, DemonsBeaten = 103, GemsSet = 104, TreasuresFound = 105 };
     int what = 0, target = 0, count = 0;
 };
-/// Called for every deed: const OnDeed tasks{[](Peer& peer, const Deed& deed) { … }};
+/// Called for every deed: const OnDeed tasks{[](GameServer& server, const Deed& deed) { … }};
 struct OnDeed : Hook<OnDeed, const Deed&> {
     using Hook::Hook;
 };
@@ -213,27 +216,27 @@ struct OnReturn : Hook<OnReturn> {
 inline constexpr int kTowerChapter = 26;
 
 /// Called at the end of a fight of this kind. Fights that a window opens have the id kind * 100 + number (a difficulty,
-/// a floor): const FightEnd tower{BattleKind::Tower, [](Peer& peer, int floor, bool won) { … }};
+/// a floor): const FightEnd tower{BattleKind::Tower, [](GameServer& server, int floor, bool won) { … }};
 struct FightEnd {
-    using Hears = void (*)(Peer&, int number, bool won);
-    FightEnd(int kind, Hears hears);
+    using Handler = void (*)(GameServer&, int number, bool won);
+    FightEnd(int kind, Handler handler);
 };
-void fightEnded(Peer& peer, int kind, int number, bool won);
+void fightEnded(GameServer& server, int kind, int number, bool won);
 /// Called when such a fight begins, which uses up an attempt: const FightBegin arena{BattleKind::Arena, pay};
 struct FightBegin {
-    using Hears = void (*)(Peer&);
-    FightBegin(int kind, Hears hears);
+    using Handler = void (*)(GameServer&);
+    FightBegin(int kind, Handler handler);
 };
-void fightBegan(Peer& peer, int kind);
+void fightBegan(GameServer& server, int kind);
 /// The result of the fight for the client. A FightEnd may add to it; honour points in it are paid afterwards.
-Value fightReport(Peer& peer);
+Value fightReport(GameServer& server);
 
 // Time, messages, random numbers ------------------------------------------------------------------
 
 /// Calls a function once after this time on the game clock, unless another account has signed in by then.
-void later(Peer& peer, double seconds, std::function<void()> what);
+void later(GameServer& server, double seconds, std::function<void()> what);
 /// Shows a short message, for example a refusal for which the client has no text.
-void say(Peer& peer, const std::string& text);
+void showMessage(GameServer& server, const std::string& text);
 /// A random number from 0 to count - 1.
 int pick(int count);
 
@@ -241,46 +244,46 @@ int pick(int count);
 
 /// The other players: {UserId, Name, Lv, VipLv, Online, StreetId, MapX, Power, Heroes}. Their heroes are records like
 /// the player's own and can be passed to fighter().
-Value people(Peer& peer);
-Value person(Peer& peer, int userId);
+Value people(GameServer& server);
+Value person(GameServer& server, int userId);
 
 /// What rankings and guilds show of a player, also of the own one: {UserId, Name, Lv, VipLv, HeadRoleId, Power, Atk,
 /// MAtk, Def, MDef, MaxHp, MaxMp}. Attack to MP are the captain's.
-Value card(Peer& peer, int userId);
+Value card(GameServer& server, int userId);
 
 // Guilds ------------------------------------------------------------------------------------------
 
 /// Each is {Id, Name, IconId, Lv, MaxNum, Info, GuildType, LimitLv, Members}; a member is {UserId, Post, GuildNum}.
-Value guilds(Peer& peer);
+Value guilds(GameServer& server);
 /// Absent if the player is in none.
-Value ownGuild(Peer& peer);
-void joinGuild(Peer& peer, const Value& guild, int post = 1);
-void leaveGuild(Peer& peer);
+Value ownGuild(GameServer& server);
+void joinGuild(GameServer& server, const Value& guild, int post = 1);
+void leaveGuild(GameServer& server);
 
 // Mail --------------------------------------------------------------------------------------------
 
 /// A mail is {Title, Info, SortName, Goods}; the goods are written as {"goods": 28, "Num": 5}.
-void sendMail(Peer& peer, const Value& mail);
-void readMail(Peer& peer, const Value& mail);
-void removeMail(Peer& peer, const Value& mail);
+void sendMail(GameServer& server, const Value& mail);
+void readMail(GameServer& server, const Value& mail);
+void removeMail(GameServer& server, const Value& mail);
 
 // Stages ------------------------------------------------------------------------------------------
 
 /// Stages are named by their main street. 0 stars = not cleared yet. Towers, dungeons and mazes keep their progress in
 /// their own parts and in reached().
-int stars(Peer& peer, int street, bool elite = false);
-bool isStageOpen(Peer& peer, int street, bool elite = false);
-void stageWon(Peer& peer, int street, int stars, bool elite = false);
+int stars(GameServer& server, int street, bool elite = false);
+bool isStageOpen(GameServer& server, int street, bool elite = false);
+void stageWon(GameServer& server, int street, int stars, bool elite = false);
 
 // Signing in --------------------------------------------------------------------------------------
 
 /// The user info that is sent at login.
-Value userInfo(Peer& peer);
-/// Adds a feature's values to it: const UserInfoPart daily{[](Peer& peer, const Value& info) { info.set(…); }};
+Value userInfo(GameServer& server);
+/// Adds a feature's values to it: const UserInfoPart daily{[](GameServer& server, const Value& info) { info.set(…); }};
 struct UserInfoPart : Hook<UserInfoPart, const Value&> {
     using Hook::Hook;
 };
 /// Unlocks a button of the town that doesn't come with a level. False if the player has it already.
-bool addButton(Peer& peer, const std::string& id);
+bool addButton(GameServer& server, const std::string& id);
 /// The initial state of an account.
-Value beginning(Peer& peer, const std::string& account, int userId);
+Value beginning(GameServer& server, const std::string& account, int userId);

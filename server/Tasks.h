@@ -9,84 +9,84 @@ enum : int { GoldRun = 8, Trial = 9, ExpRaid = 21, MaterialRaid = 22 };
 }
 
 /// A figure or exit in a street: the row of `citylayout`.
-Value place(Peer& peer, int id);
+Value place(GameServer& server, int id);
 /// Called when a street of a stage was cleared. After the last street the stage is won.
-void streetCleared(Peer& peer, int street, int stars = 3);
+void streetCleared(GameServer& server, int street, int stars = 3);
 /// State that is kept until the player is in a town again or begins another stage: {Team, Elite, Goal, Trial, Duel,
 /// Beaten}.
-Value outing(Peer& peer);
+Value outing(GameServer& server);
 /// Begins a new outing: the beaten monsters are back, and the line-up fights.
-void startOuting(Peer& peer);
+void startOuting(GameServer& server);
 /// State that is kept until the player enters another street: {X, Team, Called}.
-Value stay(Peer& peer);
+Value streetState(GameServer& server);
 /// Whether the street belongs to the elite stage that the player has begun.
-bool isEliteRun(Peer& peer, int street);
+bool isEliteRun(GameServer& server, int street);
 /// Whether the goal of the current elite stage, if it has one, is reached; `combo` is the longest of the last fight.
-bool isGoalReached(Peer& peer, int combo);
+bool isGoalReached(GameServer& server, int combo);
 /// Sets who fights instead of the line-up until the player is in a town again, the leader first. Own heroes are given
 /// by class, others' heroes as records. An empty list = the line-up.
-void pickTeam(Peer& peer, const Value& team);
+void pickTeam(GameServer& server, const Value& team);
 /// Sets the opponent of the next duel of that kind, his level and his hero classes.
-void pickOpponent(Peer& peer, int kind, const Value& rival, int lv, const Value& classes);
+void pickOpponent(GameServer& server, int kind, const Value& rival, int lv, const Value& classes);
 /// The outfit of another player's hero in a duel. It is never the one that the player's own hero of that class wears.
-int rivalsOutfit(Peer& peer, int user, int role);
+int rivalsOutfit(GameServer& server, int user, int role);
 /// The kind of stone that is needed to recast the captain's weapon.
-int captainsRecastStone(Peer& peer);
+int captainsRecastStone(GameServer& server);
 /// Pays for a hero of another player and returns him; absent, and nothing is paid, if he isn't available.
-Value hireHero(Peer& peer, int id);
+Value hireHero(GameServer& server, int id);
 /// Calls a hero back from the guild's camp when he joins the line-up.
-void leaveCamp(Peer& peer, const Value& hero);
+void leaveCamp(GameServer& server, const Value& hero);
 /// The town street from which the player set out, and whether he is in it.
-int homeStreet(Peer& peer);
-bool isAtHome(Peer& peer);
+int homeStreet(GameServer& server);
+bool isAtHome(GameServer& server);
 /// Whether the player is outside the towns, where the whole line-up walks.
-bool isOutside(Peer& peer);
+bool isOutside(GameServer& server);
 /// Answers a request that has paid for a fight. If the request is repeated before a fight has begun, isFightGranted()
 /// sends the same answer again and returns true, and nothing is paid.
-void grantFight(Peer& peer, const Request& request, int code, const Value& answer);
-bool isFightGranted(Peer& peer, const Request& request);
+void grantFight(GameServer& server, const Request& request, int code, const Value& answer);
+bool isFightGranted(GameServer& server, const Request& request);
 /// Copies of the heroes who walk and fight outside the towns.
-Value teamOutside(Peer& peer);
+Value teamOutside(GameServer& server);
 /// The TaskId of the current main task; 0 if all are done.
-int mainTask(Peer& peer);
+int mainTask(GameServer& server);
 /// Marks all main tasks before this one as done.
-void reachTask(Peer& peer, int id);
+void reachTask(GameServer& server, int id);
 /// The current tasks, for the client's task list.
-Value taskList(Peer& peer);
+Value taskList(GameServer& server);
 /// The mark of the figure in the current street that the main task needs; an empty list if there is none.
-Value taskMarks(Peer& peer);
+Value taskMarks(GameServer& server);
 /// The beaten monsters of the current street, as the client needs them to remove them.
-Value beatenHere(Peer& peer);
+Value beatenHere(GameServer& server);
 /// The current or last fight: {Kind, Number, Street, Lv, Waves, Armies by id, Drops}; in a duel also {Opponent}. IsOn
 /// is true until the player is in a street again.
-Value fight(Peer& peer);
+Value fight(GameServer& server);
 /// The player's side in a fight.
-Value ownFighters(Peer& peer);
+Value ownFighters(GameServer& server);
 /// Revives these fighters.
-void raiseFighters(Peer& peer, const Value& armies);
+void reviveFighters(GameServer& server, const Value& armies);
 /// Sends again those who were revived last and haven't died since.
-void tellRisen(Peer& peer);
+void resendRevived(GameServer& server);
 /// Sends the enemies of this wave, if there is such a wave.
-void sendWave(Peer& peer, int round);
+void sendWave(GameServer& server, int round);
 /// Sends heroes as partners to a player who has none.
-void sendPartners(Peer& peer);
-bool isFighting(Peer& peer);
+void sendPartners(GameServer& server);
+bool isFighting(GameServer& server);
 /// Shows the new achievements, but not before a fight is over.
-void tellAchieved(Peer& peer);
+void tellAchieved(GameServer& server);
 /// Tops up the power so that the first guardian and the first growth can be raised once, for their lessons.
-void givePower(Peer& peer);
+void givePower(GameServer& server);
 /// Whether the captain's equipment of that sort can be strengthened this many times, or advanced, with what the player
 /// has.
-bool mayStrengthen(Peer& peer, int sort, int times);
-bool mayAdvance(Peer& peer, int sort);
+bool mayStrengthen(GameServer& server, int sort, int times);
+bool mayAdvance(GameServer& server, int sort);
 /// Whether a skill needs a breakthrough and the player has the materials for it.
-bool mayBreakThrough(Peer& peer, const Value& skill);
+bool mayBreakThrough(GameServer& server, const Value& skill);
 /// Begins the next lesson of the new-player guide if one is due. Called when the player enters a quiet street or comes
 /// back to it, and when he gets a new task.
-void teach(Peer& peer, bool isOutside, bool isBack);
-/// hasLearned() begins a pause before the next lesson that no task asks for; hasPlayed() ends it, but not in its first
-/// seconds.
-void hasLearned(Peer& peer);
-void hasPlayed(Peer& peer);
+void startNextLesson(GameServer& server, bool isOutside, bool isBack);
+/// beginLessonPause() begins a pause before the next lesson that no task asks for; endLessonPause() ends it, but not in
+/// its first seconds.
+void beginLessonPause(GameServer& server);
+void endLessonPause(GameServer& server);
 /// False if the lesson's task or occasion has passed, or if the player has done by himself what it teaches.
-bool isStillDue(Peer& peer, int sort);
+bool isStillDue(GameServer& server, int sort);

@@ -1,6 +1,6 @@
 // The local game server: prints the address of its server list and runs until it is terminated. Takes the game's own
 // arguments; the accounts are kept in the storage folder.
-#include "server/Peer.h"
+#include "server/GameServer.h"
 
 #include "platform/io/Files.h"
 #include "platform/io/Settings.h"
@@ -22,24 +22,24 @@ int main(int count, char** arguments)
         std::fprintf(stderr, "%s\n", problem.c_str());
         return 2;
     }
-    auto peer = make<Peer>(Files::package());
-    if (!peer->tables.isOpen()) {
+    auto server = make<GameServer>(Files::package());
+    if (!server->tables.isOpen()) {
         std::fprintf(stderr, "No sqlite.db in %s: build the package first.\n", Files::package().c_str());
         return 1;
     }
-    if (!peer->listen()) {
+    if (!server->listen()) {
         std::fputs("No free port on the loopback address.\n", stderr);
         return 1;
     }
-    peer->keepIn(Files::storagePath("server.json"));
+    server->storeAccountsIn(Files::storagePath("server.json"));
     std::signal(SIGTERM, [](int) { ended = 1; });
-    std::puts(peer->address().c_str());
+    std::puts(server->address().c_str());
     std::fflush(stdout);
     for (double saved = Clock::now(); !ended;) {
         Loop::run();
-        peer->forget(); // the list of requests is only for tests
-        if (Clock::now() - saved > 3000) saved = Clock::now(), peer->save();
+        server->clearRequests(); // the list of requests is only for tests
+        if (Clock::now() - saved > 3000) saved = Clock::now(), server->save();
         std::this_thread::sleep_for(5ms);
     }
-    peer->save();
+    server->save();
 }

@@ -107,8 +107,8 @@ static void giveUpUpdate(Store& shell, std::string_view why)
 
 static void judgeLastStart(Store& shell)
 {
-    if (StartMark::place() == StartMark::kTown) shell.remove(kRenewed);
-    int failed = StartMark::place() == StartMark::kLoading ? shell.get(kFailedStarts).toInt() + 1 : 0;
+    if (StartMark::reached() == StartMark::kTown) shell.remove(kRenewed);
+    int failed = StartMark::reached() == StartMark::kLoading ? shell.get(kFailedStarts).toInt() + 1 : 0;
     StartMark::clear();
     shell.set(kFailedStarts, failed);
     if (failed >= kMostFailedStarts) giveUpUpdate(shell, "The game did not get past its loading screens");
@@ -191,10 +191,10 @@ static int run(const fs::path& program, std::vector<std::string> arguments)
     if (!WIFSIGNALED(status)) return WEXITSTATUS(status) == 127 ? kNotStarted : WEXITSTATUS(status);
     if (!isCrash(WTERMSIG(status))) return 128 + WTERMSIG(status);
     logLine("The game crashed with signal " + std::to_string(WTERMSIG(status)));
-    if (StartMark::place().empty()) return kNotStarted;
+    if (StartMark::reached().empty()) return kNotStarted;
     bool isQuick = Clock::now() - begin < kQuickEnd;
     // A quick crash at the login counts as a failed start.
-    if (isQuick && StartMark::place() == StartMark::kLogin) StartMark::set(StartMark::kLoading);
+    if (isQuick && StartMark::reached() == StartMark::kLogin) StartMark::set(StartMark::kLoading);
     return 1;
 }
 

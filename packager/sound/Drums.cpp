@@ -20,7 +20,7 @@ void strike(Track& track, const Note& note, const std::vector<Partial>& partials
     constexpr int kStep = 64;
     double length = 0;
     for (const Partial& partial : partials) length = std::max(length, partial.ring * 1.3);
-    reach(track, note.at + length);
+    extend(track, note.at + length);
     float* out = &track[size_t(note.at * kRate)];
     for (const Partial& partial : partials) {
         double x = 0, y = partial.strength * note.force, turnX = 1, turnY = 0,
@@ -41,8 +41,8 @@ void strike(Track& track, const Note& note, const std::vector<Partial>& partials
 void hiss(Track& track, const Note& note, double hertz, double sharpness, double ring, double strength)
 {
     Noise noise{uint32_t(note.at * 977)};
-    Band band(hertz, sharpness);
-    reach(track, note.at + ring * 1.3);
+    BandPass band(hertz, sharpness);
+    extend(track, note.at + ring * 1.3);
     float* out = &track[size_t(note.at * kRate)];
     for (int i = 0; i < int(ring * 1.3 * kRate); i++)
         out[i] += float(band(noise()) * strength * note.force * std::pow(0.001, i / (ring * kRate)));

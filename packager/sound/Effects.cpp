@@ -21,7 +21,7 @@ struct Layer {
     /// Adds the layer to the track. `value` returns a sample for a pitch and the share of the length that has passed.
     template <class Value> void play(Track& track, Value value) const
     {
-        reach(track, at + length);
+        extend(track, at + length);
         for (size_t i = 0; i < size_t(length * kRate); i++) {
             double share = double(i) / (length * kRate);
             track[size_t(at * kRate) + i] += float(value(from * std::pow(to / from, share), share) * volume);
@@ -44,7 +44,7 @@ void tone(Track& track, const Layer& layer)
 void air(Track& track, const Layer& layer)
 {
     Noise noise{uint32_t(layer.from)};
-    Band band(layer.from, 1.5);
+    BandPass band(layer.from, 1.5);
     layer.play(track, [&](double hertz, double share) {
         band.tune(hertz, 1.5);
         return 3 * band(noise()) * std::pow(std::sin(kTurn / 2 * std::pow(share, 0.6)), 2);
@@ -54,7 +54,7 @@ void air(Track& track, const Layer& layer)
 void burst(Track& track, const Layer& layer)
 {
     Noise noise{uint32_t(layer.from)};
-    Band band(layer.from, 0.7);
+    BandPass band(layer.from, 0.7);
     layer.play(track, [&](double hertz, double share) {
         band.tune(hertz, 0.7);
         return 2.5 * band(noise()) * std::pow(1 - share, 3);
@@ -65,7 +65,7 @@ void burst(Track& track, const Layer& layer)
 void crackle(Track& track, const Layer& layer)
 {
     Noise noise{uint32_t(layer.from)};
-    Band band(layer.from, 4);
+    BandPass band(layer.from, 4);
     layer.play(track, [&](double hertz, double share) {
         band.tune(hertz * (1 + 0.4 * noise()), 4);
         double spark = noise() > 0.995 - 0.01 * (1 - share) ? 30 * noise() : 0;
@@ -102,7 +102,7 @@ void notes(Track& track, const Instrument& instrument, std::istringstream& words
         for (const Tone& tone : moment.tones)
             instrument.play(own, {{at + moment.at * each, moment.length * each, pitch(tone, kKey), 0.85,
                                    tone.slides ? pitch(tone, kKey, -1) : 0, tone.rolls ? pitch(tone, kKey, 1) : 0}});
-    reach(track, double(own.size()) / kRate);
+    extend(track, double(own.size()) / kRate);
     for (size_t i = 0; i < own.size(); i++) track[i] += float(own[i] * volume * instrument.volume() * 5);
 }
 

@@ -11,7 +11,10 @@ std::map<std::string, const Instrument*>& instruments()
     return all;
 }
 
-Instrument::Instrument(const char* name, Play play, Seat seat) : play(play), seat(seat) { instruments()[name] = this; }
+Instrument::Instrument(const char* name, Play play, MixSettings mixSettings) : play(play), mixSettings(mixSettings)
+{
+    instruments()[name] = this;
+}
 
 double Instrument::volume() const
 {
@@ -20,10 +23,10 @@ double Instrument::volume() const
     if (isNew) {
         constexpr double kLufs = -23;
         Track track;
-        for (double at : {0., 0.5, 1.}) play(track, {{at, 0.45, seat.pitch}});
+        for (double at : {0., 0.5, 1.}) play(track, {{at, 0.45, mixSettings.pitch}});
         Tape tape;
         tape.add(track, 0, 1, 0, 0);
-        entry->second = std::pow(10, (kLufs + seat.volume - tape.loudness().most) / 20);
+        entry->second = std::pow(10, (kLufs + mixSettings.volume - tape.loudness().most) / 20);
     }
     return entry->second;
 }

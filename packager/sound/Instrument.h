@@ -19,16 +19,16 @@ using Phrase = std::vector<Note>; // notes that are played without a break
 
 struct Instrument {
     using Play = void (*)(Track&, const Phrase&);
-    struct Seat {
+    struct MixSettings {
         double volume; // dB
         double pan, distance;
         double pitch = 440; // a typical pitch, at which its volume is measured
     };
-    Instrument(const char* name, Play play, Seat seat);
+    Instrument(const char* name, Play play, MixSettings mixSettings);
 
     Play play;
-    Seat seat;
-    /// The factor that makes it as loud as the others, plus `seat.volume`.
+    MixSettings mixSettings;
+    /// The factor that makes it as loud as the others, plus `mixSettings.volume`.
     double volume() const;
 };
 

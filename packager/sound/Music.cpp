@@ -63,7 +63,8 @@ struct Song {
                 const Instrument& instrument = *named(instruments(), player, "instrument");
                 Track track;
                 for (const Phrase& phrase : all) instrument.play(track, phrase);
-                tape.add(track, now, volume * instrument.volume(), instrument.seat.pan, instrument.seat.distance);
+                tape.add(track, now, volume * instrument.volume(), instrument.mixSettings.pan,
+                         instrument.mixSettings.distance);
             }
         }
         now += double(bars.size()) * kCounts * count;

@@ -43,7 +43,7 @@ void sing(Track& track, const Phrase& phrase, const Voice& voice)
 {
     constexpr int kStep = 64;
     double start = phrase[0].at, end = phrase.back().at + phrase.back().length, stop = end + voice.release * 5;
-    reach(track, stop);
+    extend(track, stop);
     float* out = &track[size_t(start * kRate)];
     auto part = [](double seconds) { return 1 - std::exp(-kStep / (seconds * kRate)); };
 
@@ -52,7 +52,7 @@ void sing(Track& track, const Phrase& phrase, const Voice& voice)
     double x = 1, y = 0, turnX = 1, turnY = 0; // a point that moves around the unit circle
     std::array<double, kTones> tones{}, wanted{};
     Noise noise{uint32_t(start * 977)};
-    Band air(1000, 1);
+    BandPass air(1000, 1);
     for (int i = 0; i < int((stop - start) * kRate); i++) {
         if (i % kStep == 0) {
             double t = start + double(i) / kRate;

@@ -37,7 +37,7 @@ void pluck(Track& track, const Note& note, const String& string)
     }
 
     double last = 0, end = std::max(note.length, 0.2) + ring * 0.7;
-    reach(track, note.at + end);
+    extend(track, note.at + end);
     float* out = &track[size_t(note.at * kRate)];
     for (size_t i = 0, now = length; i < size_t(end * kRate); i++, now++) {
         double t = double(i) / kRate, bend = note.from ? std::pow(note.from / note.pitch, std::exp(-t * 22)) : 1,
@@ -66,8 +66,8 @@ void pluckAll(Track& track, const Phrase& phrase, const String& string)
             pluck(dry, {note.at + t, kAgain, note.pitch, note.force * (t ? 0.35 + 0.15 * t / note.length : 0.8)},
                   string);
     }
-    reach(track, double(dry.size()) / kRate);
-    std::vector<Band> body;
+    extend(track, double(dry.size()) / kRate);
+    std::vector<BandPass> body;
     for (auto [hertz, sharpness, strength] : string.body) body.emplace_back(hertz, sharpness);
     for (size_t i = 0; i < dry.size(); i++) {
         double value = dry[i];

@@ -9,7 +9,7 @@
 namespace sound
 {
 
-void reach(Track& track, double seconds) { track.resize(std::max(track.size(), size_t(seconds * kRate) + 1)); }
+void extend(Track& track, double seconds) { track.resize(std::max(track.size(), size_t(seconds * kRate) + 1)); }
 
 double Noise::operator()()
 {
@@ -17,14 +17,14 @@ double Noise::operator()()
     return double(seed >> 8) / (1 << 23) - 1;
 }
 
-void Band::tune(double hertz, double sharpness)
+void BandPass::tune(double hertz, double sharpness)
 {
     _turn = std::tan(kTurn / 2 * std::min(hertz / kRate, 0.45));
     _damp = 1 / sharpness;
     _share = 1 / (1 + _turn * (_turn + _damp));
 }
 
-double Band::operator()(double in)
+double BandPass::operator()(double in)
 {
     double rest = in - _second, band = _share * (_first + _turn * rest), low = _second + _turn * band;
     _first = 2 * band - _first, _second = 2 * low - _second;
@@ -34,13 +34,13 @@ double Band::operator()(double in)
 void Tape::add(const Track& track, double seconds, double volume, double pan, double distance)
 {
     size_t at = size_t(seconds * kRate);
-    for (Track* side : {&left, &right, &room}) side->resize(std::max(side->size(), at + track.size()));
+    for (Track* side : {&left, &right, &echoInput}) side->resize(std::max(side->size(), at + track.size()));
     float toLeft = float(volume * std::sqrt(0.5 - pan / 2)), toRight = float(volume * std::sqrt(0.5 + pan / 2)),
           toRoom = float(volume * distance);
     for (size_t i = 0; i < track.size(); i++) {
         left[at + i] += track[i] * toLeft;
         right[at + i] += track[i] * toRight;
-        room[at + i] += track[i] * toRoom;
+        echoInput[at + i] += track[i] * toRoom;
     }
 }
 
@@ -62,7 +62,7 @@ struct Smear {
 void Tape::echo(double seconds, double volume)
 {
     constexpr size_t kCount = 8, kDelays[kCount] = {1187, 1361, 1549, 1709, 1907, 2087, 2281, 2503};
-    for (Track* side : {&left, &right, &room}) side->resize(side->size() + size_t(seconds * kRate));
+    for (Track* side : {&left, &right, &echoInput}) side->resize(side->size() + size_t(seconds * kRate));
     std::array<std::vector<float>, kCount> lines;
     std::array<float, kCount> keeps, soft{};
     std::array<size_t, kCount> at{};
@@ -72,9 +72,9 @@ void Tape::echo(double seconds, double volume)
     }
     Smear smears[] = {Smear(113), Smear(241), Smear(397), Smear(607)};
     float rumble = 0;
-    for (size_t i = 0; i < room.size(); i++) {
-        rumble += (room[i] - rumble) * 0.03f; // low tones would only blur
-        float in = (room[i] - rumble) * float(volume), sum = 0;
+    for (size_t i = 0; i < echoInput.size(); i++) {
+        rumble += (echoInput[i] - rumble) * 0.03f; // low tones would only blur
+        float in = (echoInput[i] - rumble) * float(volume), sum = 0;
         for (Smear& smear : smears) in = smear(in);
         for (size_t k = 0; k < kCount; k++) {
             soft[k] += (lines[k][at[k]] - soft[k]) * 0.55f;

@@ -13,7 +13,7 @@ constexpr double kTurn = 2 * std::numbers::pi;
 
 using Track = std::vector<float>; // the samples of one instrument
 /// Makes the track at least this long.
-void reach(Track& track, double seconds);
+void extend(Track& track, double seconds);
 
 /// White noise, the same in every run.
 struct Noise {
@@ -22,10 +22,10 @@ struct Noise {
 };
 
 /// A band-pass filter around a pitch. The sharper it is, the longer it rings.
-class Band
+class BandPass
 {
 public:
-    Band(double hertz, double sharpness) { tune(hertz, sharpness); }
+    BandPass(double hertz, double sharpness) { tune(hertz, sharpness); }
     void tune(double hertz, double sharpness);
     double operator()(double in);
 
@@ -34,7 +34,7 @@ private:
 };
 
 struct Tape {
-    Track left, right, room;
+    Track left, right, echoInput;
 
     /// Mixes in a track. `pan` goes from -1 to 1; `distance` is the share that gets an echo.
     void add(const Track& track, double seconds, double volume, double pan, double distance);

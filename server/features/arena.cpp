@@ -22,30 +22,31 @@ int strength(const Value& heroes)
 
 /// The arena's state: all players by rank, and the rank for which the day's reward is paid. At first the ranks follow
 /// the players' strength.
-Value arena(Peer& peer)
+Value arena(GameServer& server)
 {
-    Value arena = part(peer, "Arena");
+    Value arena = featureState(server, "Arena");
     if (!arena["Ranks"].isList()) {
-        std::multimap<int, int, std::greater<>> all{{strength(peer.player["RoleList"]), peer.player["UserId"].toInt()}};
-        for (const Value& other : people(peer)) all.emplace(strength(other["Heroes"]), other["UserId"].toInt());
+        std::multimap<int, int, std::greater<>> all{
+            {strength(server.player["RoleList"]), server.player["UserId"].toInt()}};
+        for (const Value& other : people(server)) all.emplace(strength(other["Heroes"]), other["UserId"].toInt());
         Value ranks = Value::list();
         for (auto [strength, user] : all) ranks.push(user);
-        arena.merge(Value::record({{"Ranks", ranks}, {"GiftRank", ranks.indexOf(peer.player["UserId"]) + 1}}));
+        arena.merge(Value::record({{"Ranks", ranks}, {"GiftRank", ranks.indexOf(server.player["UserId"]) + 1}}));
     }
     return arena;
 }
 
-int ownRank(Peer& peer) { return arena(peer)["Ranks"].indexOf(peer.player["UserId"]) + 1; }
+int ownRank(GameServer& server) { return arena(server)["Ranks"].indexOf(server.player["UserId"]) + 1; }
 
-Value entry(Peer& peer, int rank)
+Value entry(GameServer& server, int rank)
 {
-    int user = arena(peer)["Ranks"][rank - 1].toInt();
-    bool own = user == peer.player["UserId"].toInt();
+    int user = arena(server)["Ranks"][rank - 1].toInt();
+    bool own = user == server.player["UserId"].toInt();
     Value team = Value::list();
     auto outfit = [&](const Value& hero) {
-        return own ? hero["FashionId"].toInt() : rivalsOutfit(peer, user, hero["RoleId"].toInt());
+        return own ? hero["FashionId"].toInt() : rivalsOutfit(server, user, hero["RoleId"].toInt());
     };
-    for (const Value& hero : own ? peer.player["RoleList"] : person(peer, user)["Heroes"])
+    for (const Value& hero : own ? server.player["RoleList"] : person(server, user)["Heroes"])
         if (hero["Position"].toInt() > 0)
             team.push(Value::record({{"RoleId", hero["RoleId"]},
                                      {"FashionId", outfit(hero)},
@@ -53,156 +54,161 @@ Value entry(Peer& peer, int rank)
     return Value::record({{"UserId", user},
                           {"Rank", rank},
                           {"NowRank", rank},
-                          {"StrName", card(peer, user)["Name"]},
+                          {"StrName", card(server, user)["Name"]},
                           {"DefMemberList", team}});
 }
 
 // Rewards by rank ---------------------------------------------------------------------------------
 
-Value bracket(Peer& peer, int rank)
+Value bracket(GameServer& server, int rank)
 {
     Value last;
-    for (const Value& row : last = peer.data("arenaRewards"))
+    for (const Value& row : last = server.data("arenaRewards"))
         if (rank <= row["To"].toInt()) return row;
     return last.back();
 }
 
-void listRewards(Peer& peer, const Request&)
+void listRewards(GameServer& server, const Request&)
 {
     Value list = Value::list();
-    for (const Value& row : peer.data("arenaRewards"))
-        list.push(Value::record({{"Rank", row["Rank"]}, {"GoodsList", goodsOf(peer, row["GoodsList"])}}));
-    peer.push(12009, list);
+    for (const Value& row : server.data("arenaRewards"))
+        list.push(Value::record({{"Rank", row["Rank"]}, {"GoodsList", goodsOf(server, row["GoodsList"])}}));
+    server.push(12009, list);
 }
 
-void takeReward(Peer& peer, const Request&)
+void takeReward(GameServer& server, const Request&)
 {
     enum { Already = -2 };
-    if (today(peer)["ArenaGift"].toBool()) return peer.push(12008, Already);
-    today(peer).set("ArenaGift", true);
-    peer.push(12008, Done);
-    gain(peer, bracket(peer, arena(peer)["GiftRank"].toInt())["GoodsList"]);
-    arena(peer).set("GiftRank", ownRank(peer));
+    if (today(server)["ArenaGift"].toBool()) return server.push(12008, Already);
+    today(server).set("ArenaGift", true);
+    server.push(12008, Done);
+    gain(server, bracket(server, arena(server)["GiftRank"].toInt())["GoodsList"]);
+    arena(server).set("GiftRank", ownRank(server));
 }
 
 // Challenges --------------------------------------------------------------------------------------
 
-int left(Peer& peer) { return kFightsADay + today(peer)["ArenaBought"].toInt() - today(peer)["ArenaFights"].toInt(); }
-int wait(Peer& peer) { return std::max(0, int(arena(peer)["Ready"].toReal() - Clock::unixSeconds())); }
+int left(GameServer& server)
+{
+    return kFightsADay + today(server)["ArenaBought"].toInt() - today(server)["ArenaFights"].toInt();
+}
+int wait(GameServer& server) { return std::max(0, int(arena(server)["Ready"].toReal() - Clock::unixSeconds())); }
 
 /// Offers five opponents, up to 17 ranks above the player; near the top the next five.
-void show(Peer& peer, const Request&)
+void show(GameServer& server, const Request&)
 {
     constexpr int kAbove[] = {17, 12, 8, 4, 1}, kNext[] = {5, 4, 3, 2, 1};
-    int rank = ownRank(peer), next = 1;
-    Value opponents = Value::list(), now = bracket(peer, rank), better = now;
+    int rank = ownRank(server), next = 1;
+    Value opponents = Value::list(), now = bracket(server, rank), better = now;
     for (int above : rank > kAbove[0] ? kAbove : kNext)
-        if (rank > above) opponents.push(entry(peer, rank - above));
-    for (const Value& row : peer.data("arenaRewards")) {
+        if (rank > above) opponents.push(entry(server, rank - above));
+    for (const Value& row : server.data("arenaRewards")) {
         if (row == now) break;
         better = row;
         next = row["Rank"].toInt();
     }
-    peer.push(12001,
-              Value::record({{"MemberList", opponents},
-                             {"ArenaRoleNum", left(peer)},
-                             {"Rank", rank},
-                             {"TimeNum", wait(peer)},
-                             {"IsArenaGift", today(peer)["ArenaGift"].toBool()},
-                             {"NowGiftRank", arena(peer)["GiftRank"]},
-                             {"NextMinRank", next},
-                             {"NextMaxRank", better["To"]},
-                             {"GoodsList", goodsOf(peer, bracket(peer, arena(peer)["GiftRank"].toInt())["GoodsList"])},
-                             {"NowGoodsList", goodsOf(peer, now["GoodsList"])},
-                             {"NextGoodsList", goodsOf(peer, better["GoodsList"])}}));
+    server.push(
+        12001,
+        Value::record({{"MemberList", opponents},
+                       {"ArenaRoleNum", left(server)},
+                       {"Rank", rank},
+                       {"TimeNum", wait(server)},
+                       {"IsArenaGift", today(server)["ArenaGift"].toBool()},
+                       {"NowGiftRank", arena(server)["GiftRank"]},
+                       {"NextMinRank", next},
+                       {"NextMaxRank", better["To"]},
+                       {"GoodsList", goodsOf(server, bracket(server, arena(server)["GiftRank"].toInt())["GoodsList"])},
+                       {"NowGoodsList", goodsOf(server, now["GoodsList"])},
+                       {"NextGoodsList", goodsOf(server, better["GoodsList"])}}));
 }
 
 /// The level at which an opponent fights. It follows from his strength and stays below the captain's.
-int levelOf(Peer& peer, const Value& opponent)
+int levelOf(GameServer& server, const Value& opponent)
 {
-    double share = double(strength(opponent["Heroes"])) / std::max(strength(peer.player["RoleList"]), 1);
-    return std::max(1, int((captain(peer)["Lv"].toInt() - 1) * std::min(share, 1.0)));
+    double share = double(strength(opponent["Heroes"])) / std::max(strength(server.player["RoleList"]), 1);
+    return std::max(1, int((captain(server)["Lv"].toInt() - 1) * std::min(share, 1.0)));
 }
 
-void challenge(Peer& peer, const Request& request)
+void challenge(GameServer& server, const Request& request)
 {
     enum { NoFights = -1, TooEarly = -2, RankChanged = -3, NoTeam = -4 };
     constexpr int kDuel = BattleKind::Arena * 100 + 1;
     int user = request.number(1), rank = request.number(2);
     Value team = Value::list();
     for (const std::string& id : split(request.field(0), ","))
-        if (Value one = hero(peer, Value(id).toInt()); one.isRecord()) team.push(one["RoleId"]);
-    int status = team.size() != 3                                                          ? int(NoTeam)
-                 : arena(peer)["Ranks"][rank - 1].toInt() != user || rank >= ownRank(peer) ? int(RankChanged)
-                 : left(peer) < 1                                                          ? int(NoFights)
-                 : wait(peer)                                                              ? int(TooEarly)
-                                                                                           : kDuel;
+        if (Value one = hero(server, Value(id).toInt()); one.isRecord()) team.push(one["RoleId"]);
+    int status = team.size() != 3                                                              ? int(NoTeam)
+                 : arena(server)["Ranks"][rank - 1].toInt() != user || rank >= ownRank(server) ? int(RankChanged)
+                 : left(server) < 1                                                            ? int(NoFights)
+                 : wait(server)                                                                ? int(TooEarly)
+                                                                                               : kDuel;
     if (status > 0) {
-        Value rival = person(peer, user), classes = Value::list();
+        Value rival = person(server, user), classes = Value::list();
         for (const Value& hero : rival["Heroes"])
             if (hero["Position"].toInt() > 0) classes.push(hero["RoleId"]);
-        pickOpponent(peer, BattleKind::Arena, rival, levelOf(peer, rival), classes);
-        pickTeam(peer, team);
+        pickOpponent(server, BattleKind::Arena, rival, levelOf(server, rival), classes);
+        pickTeam(server, team);
     }
-    peer.push(12053, status);
+    server.push(12053, status);
 }
 
-const FightBegin begin{BattleKind::Arena, [](Peer& peer) {
-                           countToday(peer, "ArenaFights");
-                           arena(peer).set("Ready", Clock::unixSeconds() + kWait);
+const FightBegin begin{BattleKind::Arena, [](GameServer& server) {
+                           countToday(server, "ArenaFights");
+                           arena(server).set("Ready", Clock::unixSeconds() + kWait);
                        }};
 
 /// A winner takes the rank of his opponent if it is higher.
-void ended(Peer& peer, int, bool won)
+void ended(GameServer& server, int, bool won)
 {
     constexpr int kHonour = 30, kConsolation = 10;
-    Value ranks = arena(peer)["Ranks"], user = fight(peer)["Opponent"];
-    int own = ownRank(peer) - 1, other = ranks.indexOf(user);
+    Value ranks = arena(server)["Ranks"], user = fight(server)["Opponent"];
+    int own = ownRank(server) - 1, other = ranks.indexOf(user);
     if (won && other >= 0 && other < own) {
         ranks.set(own, user);
-        ranks.set(other, peer.player["UserId"]);
+        ranks.set(other, server.player["UserId"]);
     }
-    fightReport(peer).merge(Value::record(
-        {{"ArenaDot", won ? kHonour : kConsolation}, {"NowRank", ownRank(peer)}, {"UpRank", own + 1 - ownRank(peer)}}));
-    did(peer, TaskSort::ID_27_1v1);
+    fightReport(server).merge(Value::record({{"ArenaDot", won ? kHonour : kConsolation},
+                                             {"NowRank", ownRank(server)},
+                                             {"UpRank", own + 1 - ownRank(server)}}));
+    recordDeed(server, TaskSort::ID_27_1v1);
 }
 
-void buyFight(Peer& peer, const Request& request)
+void buyFight(GameServer& server, const Request& request)
 {
     enum { NotAllowed = -2 };
-    if (!vip(peer, Privilege::ArenaAttempts)) return peer.push(12007, NotAllowed);
-    if (request.number(1)) return peer.push(12007, kPrice);
-    if (!spend(peer, "Money", kPrice)) return peer.push(12007, NoCrystals);
-    countToday(peer, "ArenaBought");
-    peer.push(12007, Done);
+    if (!vip(server, Privilege::ArenaAttempts)) return server.push(12007, NotAllowed);
+    if (request.number(1)) return server.push(12007, kPrice);
+    if (!spend(server, "Money", kPrice)) return server.push(12007, NoCrystals);
+    countToday(server, "ArenaBought");
+    server.push(12007, Done);
 }
 
-void listRanks(Peer& peer, const Request& request)
+void listRanks(GameServer& server, const Request& request)
 {
     Value list = Value::list();
     int from = (std::clamp(request.number(1), 1, 1000) - 1) * kPage;
-    for (int rank = from + 1; rank <= std::min(from + kPage, arena(peer)["Ranks"].size()); ++rank)
-        list.push(entry(peer, rank));
-    peer.push(12052, list);
+    for (int rank = from + 1; rank <= std::min(from + kPage, arena(server)["Ranks"].size()); ++rank)
+        list.push(entry(server, rank));
+    server.push(12052, list);
 }
 
 // The honour shop ---------------------------------------------------------------------------------
 
-void showShop(Peer& peer, const Request&)
+void showShop(GameServer& server, const Request&)
 {
     Value list = Value::list();
-    for (const Value& article : peer.data("honourShop")) list.push(onSale(peer, article));
-    peer.push(12050, Value::record({{"ArenaDot", peer.player["ArenaDot"]}, {"GoodsList", list}}));
+    for (const Value& article : server.data("honourShop")) list.push(onSale(server, article));
+    server.push(12050, Value::record({{"ArenaDot", server.player["ArenaDot"]}, {"GoodsList", list}}));
 }
 
-void buy(Peer& peer, const Request& request)
+void buy(GameServer& server, const Request& request)
 {
     enum { Gone = -1, NoHonour = -2 };
-    Value article = find(peer.data("honourShop"), "Id", request.number(0));
-    if (article.isAbsent()) return peer.push(12051, Gone);
-    if (!spend(peer, "ArenaDot", article["NeedArenaDot"].toInt())) return peer.push(12051, NoHonour);
-    peer.push(12051, Done);
-    gain(peer, article);
+    Value article = find(server.data("honourShop"), "Id", request.number(0));
+    if (article.isAbsent()) return server.push(12051, Gone);
+    if (!spend(server, "ArenaDot", article["NeedArenaDot"].toInt())) return server.push(12051, NoHonour);
+    server.push(12051, Done);
+    gain(server, article);
 }
 
 // Rankings ----------------------------------------------------------------------------------------
@@ -217,15 +223,15 @@ Value board(const Value& all, const char* by, const Value& own, int& ownPlace)
     return list;
 }
 
-void showBoards(Peer& peer, const Request&)
+void showBoards(GameServer& server, const Request&)
 {
-    Value all = Value::list(), own = card(peer, peer.player["UserId"].toInt());
-    for (const Value& other : people(peer)) all.push(other);
+    Value all = Value::list(), own = card(server, server.player["UserId"].toInt());
+    for (const Value& other : people(server)) all.push(other);
     all.push(own);
     int power, lv;
     Value byPower = board(all, "Power", own, power), byLevel = board(all, "Lv", own, lv);
-    peer.push(11200, Value::record(
-                         {{"MyPowerRank", power}, {"MyLvRank", lv}, {"RankList", byPower}, {"RankListLv", byLevel}}));
+    server.push(11200, Value::record(
+                           {{"MyPowerRank", power}, {"MyLvRank", lv}, {"RankList", byPower}, {"RankListLv", byLevel}}));
 }
 
 const FightEnd duel{BattleKind::Arena, ended};

@@ -12,8 +12,8 @@ constexpr int kAskMinutes = 30, kAskAnew = 20, kAsked = 5, kGift = 30;
 constexpr int kPage = 301, kPagesOfCard = 10;
 constexpr int kPerLevel[] = {0, 6, 6, 10, 40, 4, 4, 2}; // by effect id
 
-Value kindOf(Peer& peer, int card) { return peer.row("SELECT * FROM card WHERE Id = :id", {{"id", card}}); }
-int effect(Peer& peer, const Value& card) { return kindOf(peer, card["CardId"].toInt())["EffId"].toInt(); }
+Value kindOf(GameServer& server, int card) { return server.row("SELECT * FROM card WHERE Id = :id", {{"id", card}}); }
+int effect(GameServer& server, const Value& card) { return kindOf(server, card["CardId"].toInt())["EffId"].toInt(); }
 int nextExp(const Value& card) { return 20 + 20 * card["Lv"].toInt(); }
 
 Value bonus(int eff, int lv)
@@ -21,84 +21,84 @@ Value bonus(int eff, int lv)
     return Value::record({{"EffId", eff}, {"EffName", nameOf(eff)}, {"EffNum", kPerLevel[eff] * lv}});
 }
 
-Value shownCard(Peer& peer, const Value& card)
+Value shownCard(GameServer& server, const Value& card)
 {
-    int eff = effect(peer, card), lv = card["Lv"].toInt();
+    int eff = effect(server, card), lv = card["Lv"].toInt();
     Value record = card.copy();
     record.merge(
         Value::record({{"NextExp", nextExp(card)}, {"NowPro", bonus(eff, lv)}, {"NextPro", bonus(eff, lv + 1)}}));
     return record;
 }
 
-void changed(Peer& peer, std::initializer_list<Value> cards)
+void changed(GameServer& server, std::initializer_list<Value> cards)
 {
     Value list = Value::list();
     for (const Value& card : cards)
-        if (card.isRecord()) list.push(shownCard(peer, card));
-    peer.push(11808, Value::record({{"CardList", list}}));
-    refresh(peer);
+        if (card.isRecord()) list.push(shownCard(server, card));
+    server.push(11808, Value::record({{"CardList", list}}));
+    refresh(server);
 }
 
-void list(Peer& peer, const Request&)
+void list(GameServer& server, const Request&)
 {
     Value list = Value::list();
-    for (const Value& card : part(peer, "Cards")) list.push(shownCard(peer, card));
-    peer.push(11800, Value::record({{"CardList", list}}));
+    for (const Value& card : featureState(server, "Cards")) list.push(shownCard(server, card));
+    server.push(11800, Value::record({{"CardList", list}}));
 }
 
 /// Uses the experience that others have sent, up to the next level.
-void raise(Peer& peer, const Request& request)
+void raise(GameServer& server, const Request& request)
 {
-    Value card = find(part(peer, "Cards"), "CardId", request.number(0));
+    Value card = find(featureState(server, "Cards"), "CardId", request.number(0));
     int stored = card["UseExp"].toInt(), used = std::min(stored, nextExp(card) - card["NowExp"].toInt());
-    if (used < 1) return peer.push(11804, -1);
+    if (used < 1) return server.push(11804, -1);
     card.merge(Value::record({{"UseExp", stored - used}, {"NowExp", card["NowExp"].toInt() + used}}));
     if (card["NowExp"].toInt() >= nextExp(card))
         card.merge(Value::record({{"Lv", card["Lv"].toInt() + 1}, {"NowExp", 0}}));
-    did(peer, TaskSort::ID_30_UseDebris, card["CardId"].toInt());
-    changed(peer, {card});
+    recordDeed(server, TaskSort::ID_30_UseDebris, card["CardId"].toInt());
+    changed(server, {card});
 }
 
 // Slots -------------------------------------------------------------------------------------------
 
-int slots(Peer& peer)
+int slots(GameServer& server)
 {
-    Value row = peer.row("SELECT CardNum FROM herosup WHERE Lv = :lv", {{"lv", peer.player["UserLv"]}});
-    return row["CardNum"].toInt() + vip(peer, Privilege::Cards);
+    Value row = server.row("SELECT CardNum FROM herosup WHERE Lv = :lv", {{"lv", server.player["UserLv"]}});
+    return row["CardNum"].toInt() + vip(server, Privilege::Cards);
 }
 
-void equip(Peer& peer, const Request& request)
+void equip(GameServer& server, const Request& request)
 {
     enum { NoSuchCard = -1, SameProperty = -2, Full = -3 };
-    Value cards = part(peer, "Cards"), card = find(cards, "Id", request.number(0));
+    Value cards = featureState(server, "Cards"), card = find(cards, "Id", request.number(0));
     Value old = find(cards, "Id", request.number(1));
-    if (card.isAbsent() || card["Position"].toInt()) return peer.push(11807, NoSuchCard);
+    if (card.isAbsent() || card["Position"].toInt()) return server.push(11807, NoSuchCard);
     int place = old["Position"].toInt();
     for (const Value& other : cards)
-        if (other["Position"].toInt() && !(other == old) && effect(peer, other) == effect(peer, card))
-            return peer.push(11807, SameProperty);
-    for (int free = 1; !place && free <= slots(peer); ++free)
+        if (other["Position"].toInt() && !(other == old) && effect(server, other) == effect(server, card))
+            return server.push(11807, SameProperty);
+    for (int free = 1; !place && free <= slots(server); ++free)
         if (find(cards, "Position", free).isAbsent()) place = free;
-    if (!place) return peer.push(11807, Full);
+    if (!place) return server.push(11807, Full);
     if (old.isRecord()) old.set("Position", 0);
     card.set("Position", place);
-    changed(peer, {card, old});
+    changed(server, {card, old});
 }
 
-void remove(Peer& peer, const Request& request)
+void remove(GameServer& server, const Request& request)
 {
-    Value card = find(part(peer, "Cards"), "Id", request.number(0));
-    if (!card["Position"].toInt()) return peer.push(11809, -1);
+    Value card = find(featureState(server, "Cards"), "Id", request.number(0));
+    if (!card["Position"].toInt()) return server.push(11809, -1);
     card.set("Position", 0);
-    changed(peer, {card});
+    changed(server, {card});
 }
 
 // Asking other players for cards ------------------------------------------------------------------
 
 /// Chooses five online players whom the player may ask. The list is valid for half an hour.
-void callOthers(Peer& peer)
+void callOthers(GameServer& server)
 {
-    Value asking = part(peer, "CardAsking"), list = Value::list(), all = people(peer);
+    Value asking = featureState(server, "CardAsking"), list = Value::list(), all = people(server);
     while (list.size() < kAsked) {
         Value other = all[pick(all.size())];
         if (!other["Online"].toBool() || find(list, "Id", other["UserId"]).isRecord()) continue;
@@ -110,19 +110,19 @@ void callOthers(Peer& peer)
     asking.merge(Value::record({{"End", Clock::unixSeconds() + kAskMinutes * 60}, {"UserList", list}}));
 }
 
-void showOthers(Peer& peer, const Request&)
+void showOthers(GameServer& server, const Request&)
 {
-    Value asking = part(peer, "CardAsking");
-    if (asking["UserList"].empty()) callOthers(peer);
+    Value asking = featureState(server, "CardAsking");
+    if (asking["UserList"].empty()) callOthers(server);
     int left = std::max(0, int(asking["End"].toReal() - Clock::unixSeconds()));
-    peer.push(11802, Value::record({{"TimeNum", left}, {"UserList", asking["UserList"]}}));
+    server.push(11802, Value::record({{"TimeNum", left}, {"UserList", asking["UserList"]}}));
 }
 
 /// Adds a random card, or experience if the player has that card. The first card is the first one of the album. Returns
 /// its kind.
-int receiveCard(Peer& peer, int exp)
+int receiveCard(GameServer& server, int exp)
 {
-    Value cards = part(peer, "Cards"), kinds = peer.tables.query("SELECT Id FROM card");
+    Value cards = featureState(server, "Cards"), kinds = server.tables.query("SELECT Id FROM card");
     int kind = kinds[cards.empty() ? 0 : pick(kinds.size())]["Id"].toInt();
     Value card = find(cards, "CardId", kind);
     if (card.isAbsent()) {
@@ -132,52 +132,52 @@ int receiveCard(Peer& peer, int exp)
     } else {
         card.set("UseExp", card["UseExp"].toInt() + exp);
     }
-    changed(peer, {card});
-    did(peer, TaskSort::ID_29_GetDebris, kind);
-    reached(peer, Deed::CardsOwned, 0, cards.size());
+    changed(server, {card});
+    recordDeed(server, TaskSort::ID_29_GetDebris, kind);
+    reached(server, Deed::CardsOwned, 0, cards.size());
     return kind;
 }
 
-void askFor(Peer& peer, const Request& request)
+void askFor(GameServer& server, const Request& request)
 {
-    Value asked = find(part(peer, "CardAsking")["UserList"], "Id", request.number(0));
-    if (asked.isAbsent() || asked["IsUse"].toBool()) return peer.push(11803, -1);
+    Value asked = find(featureState(server, "CardAsking")["UserList"], "Id", request.number(0));
+    if (asked.isAbsent() || asked["IsUse"].toBool()) return server.push(11803, -1);
     asked.set("IsUse", true);
-    bool isFirst = part(peer, "Cards").empty(); // the guide shows it at once
-    later(peer, isFirst ? 0 : 3 + pick(5), [&peer, name = asked["Name"].text()] {
-        int kind = receiveCard(peer, kGift);
-        say(peer, fmt::format("【{}】送来了图鉴【{}】", name, kindOf(peer, kind)["CardName"].text()));
+    bool isFirst = featureState(server, "Cards").empty(); // the guide shows it at once
+    later(server, isFirst ? 0 : 3 + pick(5), [&server, name = asked["Name"].text()] {
+        int kind = receiveCard(server, kGift);
+        showMessage(server, fmt::format("【{}】送来了图鉴【{}】", name, kindOf(server, kind)["CardName"].text()));
     });
 }
 
-void callAnew(Peer& peer, const Request& request)
+void callAnew(GameServer& server, const Request& request)
 {
     constexpr int kNoCrystals = -1, kTooEarly = -2;
-    bool over = part(peer, "CardAsking")["End"].toReal() <= Clock::unixSeconds() + 2;
-    if (request.number(0)) return peer.push(11805, kAskAnew);
-    if (request.number(1) && !over) return peer.push(11805, kTooEarly);
-    if (!request.number(1) && !spend(peer, "Money", kAskAnew)) return peer.push(11805, kNoCrystals);
-    callOthers(peer);
-    showOthers(peer, request);
+    bool over = featureState(server, "CardAsking")["End"].toReal() <= Clock::unixSeconds() + 2;
+    if (request.number(0)) return server.push(11805, kAskAnew);
+    if (request.number(1) && !over) return server.push(11805, kTooEarly);
+    if (!request.number(1) && !spend(server, "Money", kAskAnew)) return server.push(11805, kNoCrystals);
+    callOthers(server);
+    showOthers(server, request);
 }
 
-Value sums(Peer& peer)
+Value sums(GameServer& server)
 {
     Value sums = Value::record();
-    for (const Value& card : part(peer, "Cards"))
+    for (const Value& card : featureState(server, "Cards"))
         if (card["Position"].toInt()) {
-            int eff = effect(peer, card);
+            int eff = effect(server, card);
             sums.set(statOf(eff), sums[statOf(eff)].toInt() + kPerLevel[eff] * card["Lv"].toInt());
         }
     return sums;
 }
 
 /// Turns the pages in the bag into a card as soon as there are enough.
-void bindPages(Peer& peer)
+void bindPages(GameServer& server)
 {
-    while (take(peer, kPage, kPagesOfCard)) {
-        int kind = receiveCard(peer, kPagesOfCard * kGift);
-        say(peer, "残页凑齐了，得到图鉴【" + kindOf(peer, kind)["CardName"].text() + "】");
+    while (take(server, kPage, kPagesOfCard)) {
+        int kind = receiveCard(server, kPagesOfCard * kGift);
+        showMessage(server, "残页凑齐了，得到图鉴【" + kindOf(server, kind)["CardName"].text() + "】");
     }
 }
 

@@ -9,103 +9,104 @@ namespace
 
 namespace Sort = NewGuideSort;
 
-bool always(Peer&) { return true; }
+bool always(GameServer&) { return true; }
 
 struct Team {
     int fighters = 0, standby = 0;
 };
-Team teamOf(Peer& peer)
+Team teamOf(GameServer& server)
 {
     Team team;
-    for (const Value& hero : peer.player["RoleList"]) ++(hero["Position"].toInt() ? team.fighters : team.standby);
+    for (const Value& hero : server.player["RoleList"]) ++(hero["Position"].toInt() ? team.fighters : team.standby);
     return team;
 }
 
 /// Whether a place in the line-up is free and a hero is on standby for it.
-bool hasRoom(Peer& peer) { return teamOf(peer).fighters < 3 && teamOf(peer).standby > 0; }
+bool hasRoom(GameServer& server) { return teamOf(server).fighters < 3 && teamOf(server).standby > 0; }
 
 int strength(const Value& hero) { return hero["Power"].toInt() + hero["SkillPower"].toInt(); }
 /// For the lesson that replaces the first partner with the first hero on standby: whether that one is at least as
 /// strong.
-bool hasBetter(Peer& peer)
+bool hasBetter(GameServer& server)
 {
-    const Value team = peer.player["RoleList"], partner = find(team, "Position", 2), next = find(team, "Position", 0);
+    const Value team = server.player["RoleList"], partner = find(team, "Position", 2), next = find(team, "Position", 0);
     return partner.isRecord() && next.isRecord() && strength(next) >= strength(partner);
 }
 
-template <int Task> bool isAsked(Peer& peer) { return mainTask(peer) == Task; }
+template <int Task> bool isAsked(GameServer& server) { return mainTask(server) == Task; }
 
-bool hasPartner(Peer& peer) { return peer.player["RoleList"].size() > 1; }
+bool hasPartner(GameServer& server) { return server.player["RoleList"].size() > 1; }
 
 constexpr int kWarriorsLast = 135; ///< the last skill that the warrior's lessons in fights need
 bool knows(const Value& hero, int skill) { return find(hero["Skills"], "SkillId", skill)["Lv"].toInt() > 0; }
 
 /// Whether all these skills can be raised by so many levels now, without a breakthrough.
-template <int Times, int... Skills> bool mayRise(Peer& peer)
+template <int Times, int... Skills> bool mayUpgradeSkills(GameServer& server)
 {
     constexpr int kBreakthrough = 5;
     int gold = 0, points = 0;
     auto rises = [&](int id) {
-        for (const Value& hero : peer.player["RoleList"]) {
+        for (const Value& hero : server.player["RoleList"]) {
             Value skill = find(hero["Skills"], "SkillId", id);
             int lv = skill["Lv"].toInt();
             if (skill.isAbsent() || skill["IsUp"].toBool() || lv % kBreakthrough + Times > kBreakthrough) continue;
-            Value need = peer.row("SELECT max(NeedLv) AS Lv, sum(NeedGameMoney) AS Gold, sum(NeedSp) AS Points "
-                                  "FROM skillup WHERE SkillId = :skill AND Lv > :lv AND Lv <= :lv + :times AND "
-                                  "IsUp = (Lv % 5 = 0)",
-                                  {{"skill", id}, {"lv", lv}, {"times", Times}});
+            Value need = server.row("SELECT max(NeedLv) AS Lv, sum(NeedGameMoney) AS Gold, sum(NeedSp) AS Points "
+                                    "FROM skillup WHERE SkillId = :skill AND Lv > :lv AND Lv <= :lv + :times AND "
+                                    "IsUp = (Lv % 5 = 0)",
+                                    {{"skill", id}, {"lv", lv}, {"times", Times}});
             gold += need["Gold"].toInt(), points += need["Points"].toInt();
             return need.has("Lv") && hero["Lv"].toInt() >= need["Lv"].toInt();
         }
         return false;
     };
-    return (rises(Skills) && ...) && peer.player["GameMoney"].toInt() >= gold && peer.player["NowSp"].toInt() >= points;
+    return (rises(Skills) && ...) && server.player["GameMoney"].toInt() >= gold &&
+           server.player["NowSp"].toInt() >= points;
 }
 
 /// Whether the captain's skill is still at level 1 and can be raised.
-template <int Skill> bool isUntried(Peer& peer)
+template <int Skill> bool isUntried(GameServer& server)
 {
-    return find(captain(peer)["Skills"], "SkillId", Skill)["Lv"].toInt() == 1 && mayRise<1, Skill>(peer);
+    return find(captain(server)["Skills"], "SkillId", Skill)["Lv"].toInt() == 1 && mayUpgradeSkills<1, Skill>(server);
 }
 
-bool hasAchieved(Peer& peer) { return peer.player["AchieveNum"].toInt() > 0; }
+bool hasAchieved(GameServer& server) { return server.player["AchieveNum"].toInt() > 0; }
 
 enum Equipment { Weapon = 1, Ring = 3, Necklace = 4 };
-template <int Item, int Times, int Task = 0> bool isWeak(Peer& peer)
+template <int Item, int Times, int Task = 0> bool isWeak(GameServer& server)
 {
-    return (!Task || mainTask(peer) == Task) && mayStrengthen(peer, Item, Times);
+    return (!Task || mainTask(server) == Task) && mayStrengthen(server, Item, Times);
 }
-bool isWeaponDone(Peer& peer) { return mayAdvance(peer, Weapon); }
+bool isWeaponDone(GameServer& server) { return mayAdvance(server, Weapon); }
 
-bool isSkillDone(Peer& peer)
+bool isSkillDone(GameServer& server)
 {
     constexpr int kFirstSkill = 8;
-    return mayBreakThrough(peer, find(captain(peer)["Skills"], "SkillId", kFirstSkill));
+    return mayBreakThrough(server, find(captain(server)["Skills"], "SkillId", kFirstSkill));
 }
 
-bool isWarriorFirst(Peer& peer) { return captain(peer)["RoleId"].toInt() == 1; }
+bool isWarriorFirst(GameServer& server) { return captain(server)["RoleId"].toInt() == 1; }
 
 /// Whether the captain is the warrior and has all skills whose buttons the lessons in fights need.
-bool mayFight(Peer& peer) { return isWarriorFirst(peer) && knows(captain(peer), kWarriorsLast); }
+bool mayFight(GameServer& server) { return isWarriorFirst(server) && knows(captain(server), kWarriorsLast); }
 
 /// Whether the main task is done or is a talk. Lessons with a fight don't begin then.
-bool isAwaited(Peer& peer)
+bool isAwaited(GameServer& server)
 {
-    Value task = taskList(peer)[0];
-    return mainTask(peer) && (task["IsFinish"].toBool() || task["NeedNum"].toInt() == 0);
+    Value task = taskList(server)[0];
+    return mainTask(server) && (task["IsFinish"].toBool() || task["NeedNum"].toInt() == 0);
 }
 
 /// Whether the player has time for elite stages: the main task isn't done, and is neither a talk nor a stage.
-bool isHisOwnMaster(Peer& peer)
+bool hasTimeForElite(GameServer& server)
 {
-    return !isAwaited(peer) && taskList(peer)[0]["TaskSortId"].toInt() != TaskSort::ID_20_MoveToNext;
+    return !isAwaited(server) && taskList(server)[0]["TaskSortId"].toInt() != TaskSort::ID_20_MoveToNext;
 }
 
 /// Fights on the player's way end the pause between lessons. Other kinds don't count: lessons lead into them.
-const OnDeed fought{[](Peer& peer, const Deed& deed) {
-    int kind = fight(peer)["Kind"].toInt();
+const OnDeed fought{[](GameServer& server, const Deed& deed) {
+    int kind = fight(server)["Kind"].toInt();
     bool isOnHisWay = kind == BattleKind::Street || kind == BattleKind::Story;
-    if (deed.what == TaskSort::ID_1_KillArmy && isOnHisWay) hasPlayed(peer);
+    if (deed.what == TaskSort::ID_1_KillArmy && isOnHisWay) endLessonPause(server);
 }};
 
 /// Where a lesson begins. InFight: in a fight of its own, which is opened in the town.
@@ -114,16 +115,16 @@ enum Where { InTown, Outside, InFight };
 const struct {
     int sort, level;
     Where where;
-    bool (*isDue)(Peer& peer);
+    bool (*isDue)(GameServer& server);
 } kLessons[] = {
     {Sort::StrengthenArmor, 1, InTown, isWeak<Ring, 3, 64>},
     {Sort::StrengthenRing, 1, InTown, isWeak<Necklace, 3, 65>},
     {Sort::StrengthenFiveTime, 1, InTown, isWeak<Weapon, 5, 75>},
     {Sort::Strengthen, 3, InTown, isWeak<Weapon, 3>},
-    {Sort::StudySkill, 3, InTown, mayRise<2, 8>},
-    {Sort::UpSkillRole2, 5, InTown, mayRise<2, 209>}, // not right after StudySkill
+    {Sort::StudySkill, 3, InTown, mayUpgradeSkills<2, 8>},
+    {Sort::UpSkillRole2, 5, InTown, mayUpgradeSkills<2, 209>}, // not right after StudySkill
     {Sort::UpSkill, 3, InTown, isUntried<125>},
-    {Sort::UpSkillRole2Part2, 3, InTown, mayRise<1, 209, 221, 222>},
+    {Sort::UpSkillRole2Part2, 3, InTown, mayUpgradeSkills<1, 209, 221, 222>},
     {Sort::UpSkill2, 3, InTown, isUntried<127>},
     {Sort::Achieve, 4, InTown, hasAchieved},
     {Sort::MoneyTree, 4, InTown, always},
@@ -137,7 +138,7 @@ const struct {
     {Sort::EquipRaid, 10, InTown, always},
     {Sort::BattlePart4, 10, InFight, isWarriorFirst},
     {Sort::MoneyRaid, 13, InTown, always},
-    {Sort::OpenMasterMap, 15, InTown, isHisOwnMaster},
+    {Sort::OpenMasterMap, 15, InTown, hasTimeForElite},
     {Sort::BattlePart2, 16, InFight, mayFight},
     {Sort::BattlePart5, 17, InFight, mayFight},
     {Sort::BattlePart3, 18, InFight, mayFight},
@@ -167,10 +168,11 @@ const struct {
     {Sort::MoneyRaid, TaskSort::ID_18_OpenRaid, Raids::GoldRun},
     {Sort::EquipRaid, TaskSort::ID_18_OpenRaid, Raids::MaterialRaid},
 };
-bool hasDone(Peer& peer, int sort)
+bool hasDone(GameServer& server, int sort)
 {
-    return std::ranges::any_of(
-        kDeeds, [&](const auto& row) { return row.sort == sort && done(peer, row.deed, row.target) >= row.times; });
+    return std::ranges::any_of(kDeeds, [&](const auto& row) {
+        return row.sort == sort && timesDone(server, row.deed, row.target) >= row.times;
+    });
 }
 
 /// Lessons that begin at once when their main task is the current one.
@@ -187,124 +189,124 @@ constexpr std::pair<int, int> kTasks[] = {
 };
 
 /// Unlocks the button for the first top-up's gift, where the wheel's lesson ends.
-void showGift(Peer& peer)
+void showGift(GameServer& server)
 {
     constexpr const char* kGift = "16";
-    if (addButton(peer, kGift)) peer.push(20017, kGift);
+    if (addButton(server, kGift)) server.push(20017, kGift);
 }
 
 /// The lessons of the functions that were unlocked by the levels after `before`. A lesson begins when the client shows
 /// its function. If several are unlocked at once, beginNext() begins the others later.
-Value newFunctions(Peer& peer, int before)
+Value newFunctions(GameServer& server, int before)
 {
     constexpr const char* kNew = "SELECT c.NewGuideSortId AS Sort, min(Step) AS Step, LimitLv FROM newcontrols c "
                                  "JOIN newguide g ON g.NewGuideSortId = c.NewGuideSortId AND ControlName <> '' "
                                  "WHERE NewGuideStep > 0 AND LimitLv > :before AND LimitLv <= :now GROUP BY 1";
-    return peer.tables.query(kNew, Value::record({{"before", before}, {"now", peer.player["UserLv"]}}));
+    return server.tables.query(kNew, Value::record({{"before", before}, {"now", server.player["UserLv"]}}));
 }
 
 /// After a login: finds the functions that were unlocked since the player was last in the town, which then shows them.
-const UserInfoPart missed{[](Peer& peer, const Value&) {
-    Value seen = part(peer, "Lessons")["Lv"];
+const UserInfoPart missed{[](GameServer& server, const Value&) {
+    Value seen = featureState(server, "Lessons")["Lv"];
     if (seen.isAbsent()) return; // he hasn't been in the town yet
-    peer.memory.set("missed", peer.row("SELECT group_concat(Id) AS Ids FROM newcontrols WHERE MovePic <> '' AND "
-                                       "LimitLv > :seen AND LimitLv <= :now",
-                                       {{"seen", seen}, {"now", peer.player["UserLv"]}})["Ids"]);
+    server.memory.set("missed", server.row("SELECT group_concat(Id) AS Ids FROM newcontrols WHERE MovePic <> '' AND "
+                                           "LimitLv > :seen AND LimitLv <= :now",
+                                           {{"seen", seen}, {"now", server.player["UserLv"]}})["Ids"]);
 }};
 
 /// Players in the town see at once what a new level unlocks.
-const AfterAnswer seen{[](Peer& peer) {
-    if (isAtHome(peer) && !isFighting(peer)) part(peer, "Lessons").set("Lv", peer.player["UserLv"]);
+const AfterAnswer seen{[](GameServer& server) {
+    if (isAtHome(server) && !isFighting(server)) featureState(server, "Lessons").set("Lv", server.player["UserLv"]);
 }};
 
 /// Whether the icons of new functions fly to their places now. Sends those that were missed; those of a new level are
 /// shown by the client itself.
-bool showsFunctions(Peer& peer)
+bool showsFunctions(GameServer& server)
 {
-    Value missed = peer.memory["missed"];
-    peer.memory.remove("missed");
-    if (!missed.isAbsent()) peer.push(20017, missed);
-    return !missed.isAbsent() || !newFunctions(peer, part(peer, "Lessons")["Lv"].toInt()).empty();
+    Value missed = server.memory["missed"];
+    server.memory.remove("missed");
+    if (!missed.isAbsent()) server.push(20017, missed);
+    return !missed.isAbsent() || !newFunctions(server, featureState(server, "Lessons")["Lv"].toInt()).empty();
 }
 
-void begin(Peer& peer, int sort, int step)
+void begin(GameServer& server, int sort, int step)
 {
-    Value taught = part(peer, "Lessons");
+    Value taught = featureState(server, "Lessons");
     std::string name = std::to_string(sort);
     taught.set(name, taught[name].toInt() + 1);
-    hasLearned(peer);
-    if (sort == Sort::MoneyTree) showGift(peer);
-    change(peer, {{"NewGuideSortId", sort}, {"Step", step}});
+    beginLessonPause(server);
+    if (sort == Sort::MoneyTree) showGift(server);
+    change(server, {{"NewGuideSortId", sort}, {"Step", step}});
 }
 
-/// Whether the pause after the last lesson isn't over: two minutes, unless hasPlayed() has ended it.
-bool isResting(Peer& peer)
+/// Whether the pause after the last lesson isn't over: two minutes, unless endLessonPause() has ended it.
+bool isResting(GameServer& server)
 {
     constexpr double kWhile = 120000;
-    return peer.memory.has("learned") && Clock::now() - peer.memory["learned"].toReal() < kWhile;
+    return server.memory.has("learned") && Clock::now() - server.memory["learned"].toReal() < kWhile;
 }
 
 /// Whether a lesson has begun more than `times` times or is finished. The part "Lessons" has the number of times, and
 /// `true` when it is finished.
-bool hasBegun(Peer& peer, int sort, int times)
+bool hasBegun(GameServer& server, int sort, int times)
 {
-    Value begun = part(peer, "Lessons")[std::to_string(sort)];
+    Value begun = featureState(server, "Lessons")[std::to_string(sort)];
     return begun.kind() == Value::Kind::Boolean || begun.toInt() > times;
 }
 
 /// Begins the due lesson with the highest level among those that haven't begun more than `times` times. False if there
 /// is none. `isForTask`: only lessons that the main task needs.
-bool beginNext(Peer& peer, bool isOutside, int times, bool isForTask = false)
+bool beginNext(GameServer& server, bool isOutside, int times, bool isForTask = false)
 {
     struct {
         int sort, level, step;
     } next{};
     auto offer = [&](int sort, int level, int step) {
-        bool isDone = hasBegun(peer, sort, times) || hasDone(peer, sort);
-        bool isAsked = !isForTask || std::ranges::find(kTasks, std::pair{sort, mainTask(peer)}) != std::end(kTasks);
+        bool isDone = hasBegun(server, sort, times) || hasDone(server, sort);
+        bool isAsked = !isForTask || std::ranges::find(kTasks, std::pair{sort, mainTask(server)}) != std::end(kTasks);
         if (level > next.level && isAsked && !isDone) next = {sort, level, step};
     };
-    for (const Value& function : isOutside ? Value() : newFunctions(peer, 0))
+    for (const Value& function : isOutside ? Value() : newFunctions(server, 0))
         offer(function["Sort"].toInt(), function["LimitLv"].toInt(), function["Step"].toInt());
     for (const auto& lesson : kLessons) {
         bool isFight = lesson.where == InFight, isHere = (lesson.where == Outside) == isOutside;
-        bool isTime = peer.player["UserLv"].toInt() >= lesson.level && !(isFight && isAwaited(peer));
-        if (isHere && isTime && lesson.isDue(peer)) offer(lesson.sort, lesson.level, isFight ? guide::kFight : 1);
+        bool isTime = server.player["UserLv"].toInt() >= lesson.level && !(isFight && isAwaited(server));
+        if (isHere && isTime && lesson.isDue(server)) offer(lesson.sort, lesson.level, isFight ? guide::kFight : 1);
     }
-    if (next.sort) begin(peer, next.sort, next.step);
+    if (next.sort) begin(server, next.sort, next.step);
     return next.sort;
 }
 
 } // namespace
 
-bool isStillDue(Peer& peer, int sort)
+bool isStillDue(GameServer& server, int sort)
 {
-    if (hasDone(peer, sort)) return false;
+    if (hasDone(server, sort)) return false;
     for (const auto& lesson : kLessons)
-        if (lesson.sort == sort) return lesson.isDue(peer);
+        if (lesson.sort == sort) return lesson.isDue(server);
     return true;
 }
 
-void hasLearned(Peer& peer) { peer.memory.set("learned", Clock::now()); }
-void hasPlayed(Peer& peer)
+void beginLessonPause(GameServer& server) { server.memory.set("learned", Clock::now()); }
+void endLessonPause(GameServer& server)
 {
     constexpr double kLeast = 20000;
-    if (Clock::now() - peer.memory["learned"].toReal() >= kLeast) peer.memory.remove("learned");
+    if (Clock::now() - server.memory["learned"].toReal() >= kLeast) server.memory.remove("learned");
 }
 
 /// Begins one lesson at most. In the town other windows open after a login or a fight: then only lessons for the main
 /// task begin.
-void teach(Peer& peer, bool isOutside, bool isBack)
+void startNextLesson(GameServer& server, bool isOutside, bool isBack)
 {
     constexpr int kFirstStage = 2; // it has a guide of its own, which closes all others
-    bool isBusy = !isOutside && showsFunctions(peer);
-    bool isFirstGuide = peer.player["NewGuideSortId"].toInt() == Sort::Battle && peer.player["Step"].toInt() > 0;
-    Value lessons = part(peer, "Lessons");
-    if (lessons["IsOver"].toBool() || isBusy || isFirstGuide || mainTask(peer) == kFirstStage) return;
-    if (!isOutside && taskList(peer)[0]["IsFinish"].toBool()) return;               // the task is handed in first
-    if (isOutside && isEliteRun(peer, peer.player["CityStreetId"].toInt())) return; // there the time is limited
-    if (!isOutside && beginNext(peer, false, 0, true)) return;
-    if ((!isOutside && isBack) || isResting(peer)) return;
+    bool isBusy = !isOutside && showsFunctions(server);
+    bool isFirstGuide = server.player["NewGuideSortId"].toInt() == Sort::Battle && server.player["Step"].toInt() > 0;
+    Value lessons = featureState(server, "Lessons");
+    if (lessons["IsOver"].toBool() || isBusy || isFirstGuide || mainTask(server) == kFirstStage) return;
+    if (!isOutside && taskList(server)[0]["IsFinish"].toBool()) return;                 // the task is handed in first
+    if (isOutside && isEliteRun(server, server.player["CityStreetId"].toInt())) return; // there the time is limited
+    if (!isOutside && beginNext(server, false, 0, true)) return;
+    if ((!isOutside && isBack) || isResting(server)) return;
     constexpr int kMost = 2; // a lesson that was interrupted begins once more
-    for (int times = 0; times < kMost && !beginNext(peer, isOutside, times);) ++times;
+    for (int times = 0; times < kMost && !beginNext(server, isOutside, times);) ++times;
 }

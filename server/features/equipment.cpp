@@ -19,30 +19,30 @@ struct Worn {
     bool isAtCap() const { return shown["StrengthenLv"].toInt() >= shown["MaxLv"].toInt(); }
 };
 
-Worn worn(Peer& peer, int bagId)
+Worn worn(GameServer& server, int bagId)
 {
-    for (const Value& hero : peer.player["RoleList"])
+    for (const Value& hero : server.player["RoleList"])
         if (Value item = find(hero["Equips"], "UserBagId", bagId); item.isRecord())
-            return {hero, item, shown(peer, item)};
+            return {hero, item, shown(server, item)};
     return {};
 }
 
-void showHero(Peer& peer, const Request& request)
+void showHero(GameServer& server, const Request& request)
 {
-    Value shownHero = hero(peer, request.number(0)), list = Value::list();
+    Value shownHero = hero(server, request.number(0)), list = Value::list();
     if (shownHero.isAbsent()) return;
-    for (const Value& item : shownHero["Equips"]) list.push(shown(peer, item));
-    peer.push(10101, Value::record({{"RoleId", shownHero["RoleId"]},
-                                    {"BigPic", "rolePic" + shownHero["RoleId"].toText()},
-                                    {"Lv", shownHero["Lv"]},
-                                    {"EquipList", list}}));
+    for (const Value& item : shownHero["Equips"]) list.push(shown(server, item));
+    server.push(10101, Value::record({{"RoleId", shownHero["RoleId"]},
+                                      {"BigPic", "rolePic" + shownHero["RoleId"].toText()},
+                                      {"Lv", shownHero["Lv"]},
+                                      {"EquipList", list}}));
 }
 
 /// Sends the changed item, then the values that depend on it.
-void changed(Peer& peer, const Value& item)
+void changed(GameServer& server, const Value& item)
 {
-    peer.push(10111, Value::list({shown(peer, item)}));
-    refresh(peer);
+    server.push(10111, Value::list({shown(server, item)}));
+    refresh(server);
 }
 
 // Strengthening -----------------------------------------------------------------------------------
@@ -57,97 +57,97 @@ int price(const Value& item, int more = 0)
 int highestLv(const Worn& on) { return std::min(on.shown["MaxLv"].toInt(), on.hero["Lv"].toInt()); }
 
 /// Adds cooling time for a strengthening. From five minutes on nothing can be strengthened until all of it has passed.
-Value cooling(Peer& peer, int more = 0)
+Value cooling(GameServer& server, int more = 0)
 {
-    double now = Clock::unixSeconds(), end = std::max(now, part(peer, "Cooling")["End"].toReal());
-    if (!vip(peer, Privilege::NoCooling)) end += more;
+    double now = Clock::unixSeconds(), end = std::max(now, featureState(server, "Cooling")["End"].toReal());
+    if (!vip(server, Privilege::NoCooling)) end += more;
     int left = int(end - now);
-    bool stops = left > 0 && (left >= kCoolMost || peer.player["IsStopStrengthen"].toBool());
-    part(peer, "Cooling").set("End", end);
-    peer.player.merge(Value::record({{"IsStopStrengthen", stops}, {"TimeNum", left}}));
+    bool stops = left > 0 && (left >= kCoolMost || server.player["IsStopStrengthen"].toBool());
+    featureState(server, "Cooling").set("End", end);
+    server.player.merge(Value::record({{"IsStopStrengthen", stops}, {"TimeNum", left}}));
     return Value::record({{"IsStopStrengthen", stops}, {"TimeNum", left}});
 }
 
-void preview(Peer& peer, const Request& request)
+void preview(GameServer& server, const Request& request)
 {
-    Worn on = worn(peer, request.number(0));
+    Worn on = worn(server, request.number(0));
     if (on.item.isAbsent()) return;
     Value next = on.item.copy(), effects = Value::list();
     next.set("StrengthenLv", next["StrengthenLv"].toInt() + 1);
-    Value now = on.shown["EffList"], after = shown(peer, next)["EffList"];
+    Value now = on.shown["EffList"], after = shown(server, next)["EffList"];
     auto sum = [](const Value& effect) { return effect["EffNum"].toInt() + effect["WashNum"].toInt(); };
     for (int i = 0; i < after.size(); ++i)
         effects.push(
             Value::record({{"EffName", after[i]["EffName"]}, {"NowNum", sum(now[i])}, {"NextNum", sum(after[i])}}));
-    Value answer = cooling(peer);
+    Value answer = cooling(server);
     answer.merge(Value::record({{"NeedGameMoney", price(on.item)}, {"EffList", effects}}));
-    peer.push(10112, answer);
+    server.push(10112, answer);
 }
 
 enum Refusal { Done = 0, Gone = -1, NoGold = -2, NoMaterial = -3, LevelTooLow = -4 };
 
-int strengthen(Peer& peer, const Worn& on, int times)
+int strengthen(GameServer& server, const Worn& on, int times)
 {
     int lv = on.item["StrengthenLv"].toInt(), most = highestLv(on);
     if (lv >= most) return LevelTooLow;
     int done = 0;
-    for (; done < times && lv < most && spend(peer, "GameMoney", price(on.item)); ++done)
+    for (; done < times && lv < most && spend(server, "GameMoney", price(on.item)); ++done)
         on.item.set("StrengthenLv", ++lv);
     if (!done) return NoGold;
-    did(peer, TaskSort::ID_4_Intensify, on.shown["EquipSortId"].toInt(), done);
-    reached(peer, TaskSort::ID_38_EquipUp, on.shown["EquipSortId"].toInt(), lv);
+    recordDeed(server, TaskSort::ID_4_Intensify, on.shown["EquipSortId"].toInt(), done);
+    reached(server, TaskSort::ID_38_EquipUp, on.shown["EquipSortId"].toInt(), lv);
     return Done;
 }
 
-bool hasForAdvance(Peer& peer)
+bool hasForAdvance(GameServer& server)
 {
-    return std::ranges::all_of(kAdvance, [&](auto& need) { return owned(peer, need[0]) >= need[1]; });
+    return std::ranges::all_of(kAdvance, [&](auto& need) { return owned(server, need[0]) >= need[1]; });
 }
 
-int advance(Peer& peer, const Worn& on)
+int advance(GameServer& server, const Worn& on)
 {
-    if (!hasForAdvance(peer)) return NoMaterial;
-    for (auto [material, count] : kAdvance) take(peer, material, count);
+    if (!hasForAdvance(server)) return NoMaterial;
+    for (auto [material, count] : kAdvance) take(server, material, count);
     on.item.set("GoodsId", on.shown["AutoEquipId"]);
-    did(peer, TaskSort::ID_37_BreakEquip, on.shown["EquipSortId"].toInt());
+    recordDeed(server, TaskSort::ID_37_BreakEquip, on.shown["EquipSortId"].toInt());
     return Done;
 }
 
-void raise(Peer& peer, const Request& request)
+void raise(GameServer& server, const Request& request)
 {
-    Worn on = worn(peer, request.number(0));
+    Worn on = worn(server, request.number(0));
     bool advances = on.isAtCap() && on.shown["AutoEquipId"].toInt() > 0;
     int status = on.item.isAbsent() ? Gone
-                 : advances         ? advance(peer, on)
-                                    : strengthen(peer, on, request.number(1) ? 10 : 1);
-    peer.push(10113, status);
+                 : advances         ? advance(server, on)
+                                    : strengthen(server, on, request.number(1) ? 10 : 1);
+    server.push(10113, status);
     if (status != Done) return;
-    if (!advances) peer.push(10115, cooling(peer, kCoolStep));
-    changed(peer, on.item);
+    if (!advances) server.push(10115, cooling(server, kCoolStep));
+    changed(server, on.item);
 }
 
-void previewAdvance(Peer& peer, const Request& request)
+void previewAdvance(GameServer& server, const Request& request)
 {
-    Worn on = worn(peer, request.number(0));
+    Worn on = worn(server, request.number(0));
     if (on.shown["AutoEquipId"].toInt() < 1) return;
     Value next = on.item.copy(), materials = Value::list();
     next.set("GoodsId", on.shown["AutoEquipId"]);
     for (auto [material, count] : kAdvance) {
-        materials.push(peer.goods(material));
-        materials.back().merge(Value::record({{"Need", 1}, {"NeedNum", count}, {"NowNum", owned(peer, material)}}));
+        materials.push(server.goods(material));
+        materials.back().merge(Value::record({{"Need", 1}, {"NeedNum", count}, {"NowNum", owned(server, material)}}));
     }
-    peer.push(10114, Value::record({{"NextEquipInfo", shown(peer, next)}, {"MatList", materials}}));
+    server.push(10114, Value::record({{"NextEquipInfo", shown(server, next)}, {"MatList", materials}}));
 }
 
-void clearCooling(Peer& peer, const Request& request)
+void clearCooling(GameServer& server, const Request& request)
 {
     constexpr int kNoCrystals = -1;
-    Value now = cooling(peer);
+    Value now = cooling(server);
     int crystals = 5 + now["TimeNum"].toInt() / 60 * 5;
-    if (request.number(0) && now["IsStopStrengthen"].toBool()) return peer.push(10116, crystals);
-    if (now["IsStopStrengthen"].toBool() && !spend(peer, "Money", crystals)) return peer.push(10116, kNoCrystals);
-    part(peer, "Cooling").set("End", 0);
-    peer.push(10115, cooling(peer));
+    if (request.number(0) && now["IsStopStrengthen"].toBool()) return server.push(10116, crystals);
+    if (now["IsStopStrengthen"].toBool() && !spend(server, "Money", crystals)) return server.push(10116, kNoCrystals);
+    featureState(server, "Cooling").set("End", 0);
+    server.push(10115, cooling(server));
 }
 
 // Recasting ---------------------------------------------------------------------------------------
@@ -158,122 +158,123 @@ int recastStone(const Worn& on)
 }
 int recastPrice(const Worn& on) { return 500 * on.shown["Rank"].toInt(); }
 
-void previewRecast(Peer& peer, const Request& request)
+void previewRecast(GameServer& server, const Request& request)
 {
-    Worn on = worn(peer, request.number(0));
+    Worn on = worn(server, request.number(0));
     if (on.item.isAbsent()) return;
     Value stones = Value::list();
     for (int i = 0; i < kRecastStones; ++i)
-        stones.push(Value::record({{"MatId", kFirstRecastStone + i}, {"NowNum", owned(peer, kFirstRecastStone + i)}}));
-    peer.push(10122, Value::record({{"MatList", stones},
-                                    {"MatId", recastStone(on)},
-                                    {"NeedNum", kRecastNeeds},
-                                    {"NeedGameMoney", recastPrice(on)}}));
+        stones.push(
+            Value::record({{"MatId", kFirstRecastStone + i}, {"NowNum", owned(server, kFirstRecastStone + i)}}));
+    server.push(10122, Value::record({{"MatList", stones},
+                                      {"MatId", recastStone(on)},
+                                      {"NeedNum", kRecastNeeds},
+                                      {"NeedGameMoney", recastPrice(on)}}));
 }
 
-void recast(Peer& peer, const Request& request)
+void recast(GameServer& server, const Request& request)
 {
     enum { NoItem = -1, NoStones = -2, NoMoney = -3 };
-    Worn on = worn(peer, request.number(0));
-    if (on.item.isAbsent()) return peer.push(10123, NoItem);
-    if (owned(peer, recastStone(on)) < kRecastNeeds) return peer.push(10123, NoStones);
-    if (!spend(peer, "GameMoney", recastPrice(on))) return peer.push(10123, NoMoney);
-    take(peer, recastStone(on), kRecastNeeds);
+    Worn on = worn(server, request.number(0));
+    if (on.item.isAbsent()) return server.push(10123, NoItem);
+    if (owned(server, recastStone(on)) < kRecastNeeds) return server.push(10123, NoStones);
+    if (!spend(server, "GameMoney", recastPrice(on))) return server.push(10123, NoMoney);
+    take(server, recastStone(on), kRecastNeeds);
     Value gains = Value::list();
     for (const Value& effect : on.shown["EffList"]) {
         int most = effect["MaxWashNum"].toInt();
         gains.push(std::min(most, effect["WashNum"].toInt() + 1 + pick(1 + most / 5)));
     }
     on.item.set("Wash", gains);
-    did(peer, TaskSort::ID_23_Recast, on.shown["EquipSortId"].toInt());
-    changed(peer, on.item);
+    recordDeed(server, TaskSort::ID_23_Recast, on.shown["EquipSortId"].toInt());
+    changed(server, on.item);
 }
 
 // Gems --------------------------------------------------------------------------------------------
 
-void listGems(Peer& peer, const Request&)
+void listGems(GameServer& server, const Request&)
 {
     Value gems = Value::list();
-    for (const Value& stack : peer.player["Bag"])
-        if (Value gem = shown(peer, stack); gem["GoodsSortId"].toInt() == GoodsSort::Jewel) gems.push(gem);
-    peer.push(10120, gems);
+    for (const Value& stack : server.player["Bag"])
+        if (Value gem = shown(server, stack); gem["GoodsSortId"].toInt() == GoodsSort::Jewel) gems.push(gem);
+    server.push(10120, gems);
 }
 
 int worth(const Value& gem) { return gem["Exp"].toInt() + gem["JewelExp"].toInt(); }
 bool isHighest(const Value& gem) { return !gem["NextEffNum"].toInt(); }
 
 /// Merges gems into the main one, which gets their experience and may rise several ranks.
-void merge(Peer& peer, const Request& request)
+void merge(GameServer& server, const Request& request)
 {
     enum { Merged = 0, GemGone = -1, NoMoney = -2, NoGems = -3, Highest = -4 };
-    Value main = stack(peer, request.number(0)), fed = Value::list();
+    Value main = stack(server, request.number(0)), fed = Value::list();
     int sum = 0;
     for (auto& id : split(request.field(1), ","))
-        if (Value gem = stack(peer, Value(id).toInt()); gem.isRecord() && !(gem == main) && fed.indexOf(gem) < 0)
-            fed.push(gem), sum += worth(shown(peer, gem));
-    int status = main.isAbsent()                  ? GemGone
-                 : isHighest(shown(peer, main))   ? Highest
-                 : fed.empty()                    ? NoGems
-                 : !spend(peer, "GameMoney", sum) ? NoMoney
-                                                  : Merged;
-    peer.push(10117, status);
+        if (Value gem = stack(server, Value(id).toInt()); gem.isRecord() && !(gem == main) && fed.indexOf(gem) < 0)
+            fed.push(gem), sum += worth(shown(server, gem));
+    int status = main.isAbsent()                    ? GemGone
+                 : isHighest(shown(server, main))   ? Highest
+                 : fed.empty()                      ? NoGems
+                 : !spend(server, "GameMoney", sum) ? NoMoney
+                                                    : Merged;
+    server.push(10117, status);
     if (status != Merged) return;
     Value news = Value::list();
     for (const Value& gem : fed) {
-        takeFrom(peer, gem);
-        news.push(shown(peer, gem));
+        takeFrom(server, gem);
+        news.push(shown(server, gem));
     }
     int exp = main["JewelExp"].toInt() + sum;
-    for (Value now = shown(peer, main); !isHighest(now) && exp >= now["MaxExp"].toInt(); now = shown(peer, main)) {
+    for (Value now = shown(server, main); !isHighest(now) && exp >= now["MaxExp"].toInt(); now = shown(server, main)) {
         exp -= now["MaxExp"].toInt();
         main.set("GoodsId", main["GoodsId"].toInt() + 1);
     }
     main.set("JewelExp", exp);
-    news.push(shown(peer, main));
-    peer.push(10121, news);
+    news.push(shown(server, main));
+    server.push(10121, news);
 }
 
-void inlay(Peer& peer, const Request& request)
+void inlay(GameServer& server, const Request& request)
 {
     enum { Set = 0, GemGone = -1, NoPlace = -2, Unfit = -3, Twice = -4 };
-    Worn on = worn(peer, request.number(0));
-    Value gem = stack(peer, request.number(1)), kind = shown(peer, gem);
+    Worn on = worn(server, request.number(0));
+    Value gem = stack(server, request.number(1)), kind = shown(server, gem);
     int slot = request.number(2);
-    auto refuse = [&](int status) { peer.push(10118, status); };
+    auto refuse = [&](int status) { server.push(10118, status); };
     if (on.item.isAbsent() || kind["GoodsSortId"].toInt() != GoodsSort::Jewel) return refuse(GemGone);
     if (slot < 1 || slot > 2 || on.item[kGemSlots[slot - 1]].isRecord()) return refuse(NoPlace);
     if (find(on.shown["EffList"], "EffId", kind["EffId"]).isAbsent()) return refuse(Unfit);
     if (on.shown[kGemSlots[2 - slot]]["EffId"] == kind["EffId"]) return refuse(Twice);
     Value set = gem.copy();
-    takeFrom(peer, gem);
+    takeFrom(server, gem);
     on.item.set(kGemSlots[slot - 1], set);
-    peer.push(10118, Set);
-    peer.push(10121, Value::list({shown(peer, gem)}));
-    changed(peer, on.item);
-    did(peer, Deed::GemsSet);
+    server.push(10118, Set);
+    server.push(10121, Value::list({shown(server, gem)}));
+    changed(server, on.item);
+    recordDeed(server, Deed::GemsSet);
 }
 
-void takeOut(Peer& peer, const Request& request)
+void takeOut(GameServer& server, const Request& request)
 {
     constexpr int kNoGem = -1, kItemGone = -4;
-    Worn on = worn(peer, request.number(0));
+    Worn on = worn(server, request.number(0));
     int slot = request.number(1);
     Value gem = slot == 1 || slot == 2 ? on.item[kGemSlots[slot - 1]] : Value();
     int status = on.item.isAbsent() ? kItemGone : gem.isAbsent() ? kNoGem : slot; // free: nothing tells of a price
-    peer.push(10119, status);
+    server.push(10119, status);
     if (status < 0) return;
     on.item.remove(kGemSlots[slot - 1]);
-    peer.player["Bag"].push(gem);
-    peer.push(10121, Value::list({shown(peer, gem)}));
-    changed(peer, on.item);
+    server.player["Bag"].push(gem);
+    server.push(10121, Value::list({shown(server, gem)}));
+    changed(server, on.item);
 }
 
 /// The captain's equipment of that sort.
-Worn wornByCaptain(Peer& peer, int sort)
+Worn wornByCaptain(GameServer& server, int sort)
 {
-    const Value hero = captain(peer);
+    const Value hero = captain(server);
     for (const Value& item : hero["Equips"])
-        if (Worn on{hero, item, shown(peer, item)}; on.shown["EquipSortId"].toInt() == sort) return on;
+        if (Worn on{hero, item, shown(server, item)}; on.shown["EquipSortId"].toInt() == sort) return on;
     return {};
 }
 
@@ -285,22 +286,22 @@ const Answers equipment{
 
 } // namespace
 
-bool mayStrengthen(Peer& peer, int sort, int times)
+bool mayStrengthen(GameServer& server, int sort, int times)
 {
-    Worn on = wornByCaptain(peer, sort);
+    Worn on = wornByCaptain(server, sort);
     int gold = 0;
     for (int i = 0; i < times; ++i) gold += price(on.item, i);
-    return on.item["StrengthenLv"].toInt() + times <= highestLv(on) && peer.player["GameMoney"].toInt() >= gold;
+    return on.item["StrengthenLv"].toInt() + times <= highestLv(on) && server.player["GameMoney"].toInt() >= gold;
 }
 
-int captainsRecastStone(Peer& peer)
+int captainsRecastStone(GameServer& server)
 {
     constexpr int kWeapon = 1;
-    return recastStone(wornByCaptain(peer, kWeapon));
+    return recastStone(wornByCaptain(server, kWeapon));
 }
 
-bool mayAdvance(Peer& peer, int sort)
+bool mayAdvance(GameServer& server, int sort)
 {
-    Worn on = wornByCaptain(peer, sort);
-    return on.item.isRecord() && on.isAtCap() && on.shown["AutoEquipId"].toInt() > 0 && hasForAdvance(peer);
+    Worn on = wornByCaptain(server, sort);
+    return on.item.isRecord() && on.isAtCap() && on.shown["AutoEquipId"].toInt() > 0 && hasForAdvance(server);
 }

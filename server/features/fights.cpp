@@ -11,12 +11,12 @@ constexpr int kOwnCamp = 1, kEnemyCamp = 2, kBattleId = 1, kFirstMonster = 1000;
 // Fighters --------------------------------------------------------------------------------------------------------
 
 /// The player's side: his team and the pet.
-Value ownArmies(Peer& peer)
+Value ownArmies(GameServer& server)
 {
     Value armies = Value::list();
-    for (const Value& hero : teamOutside(peer)) armies.push(fighter(peer, hero));
-    for (const Value& army : armies) army.set("UserId", peer.player["UserId"]); // hired heroes as well
-    if (Value pet = petFighter(peer); pet.isRecord()) {
+    for (const Value& hero : teamOutside(server)) armies.push(fighter(server, hero));
+    for (const Value& army : armies) army.set("UserId", server.player["UserId"]); // hired heroes as well
+    if (Value pet = petFighter(server); pet.isRecord()) {
         pet.merge(Value::record({{"RoleSpeed", 3}, {"AtkArea", 500}}));
         armies.push(pet);
     }
@@ -28,11 +28,11 @@ Value ownArmies(Peer& peer)
 struct Measure {
     int atk, def, hp;
 };
-Measure measure(Peer& peer, int lv)
+Measure measure(GameServer& server, int lv)
 {
-    Value hero = makeHero(peer, 1, lv, 0);
+    Value hero = makeHero(server, 1, lv, 0);
     hero.set("UserId", -1); // without the bonuses of the player
-    return {total(peer, hero, "Atk"), total(peer, hero, "Def"), total(peer, hero, "Hp")};
+    return {total(server, hero, "Atk"), total(server, hero, "Def"), total(server, hero, "Hp")};
 }
 
 /// The attack value that a monster needs to do this damage. Whatever the defence, at least half of an attack gets
@@ -47,41 +47,42 @@ int attackFor(const Measure& hero, int hurt, int lv)
 double fierceness(int lv) { return std::min(1.0, 0.3 + 0.03 * lv); }
 
 /// A factor for the damage in the current street.
-double harshness(Peer& peer)
+double harshness(GameServer& server)
 {
-    int street = fight(peer)["Street"].toInt();
-    Value hurt = peer.data("fights")["stages"][std::to_string(street)][isEliteRun(peer, street) ? "EliteHurt" : "Hurt"];
+    int street = fight(server)["Street"].toInt();
+    Value hurt =
+        server.data("fights")["stages"][std::to_string(street)][isEliteRun(server, street) ? "EliteHurt" : "Hurt"];
     return hurt.isAbsent() ? 1 : hurt.toReal();
 }
 
 /// The bosses of some stages are of their own sort; as elite ones they have to last against the clock.
-Value monsterKind(Peer& peer, int role)
+Value monsterKind(GameServer& server, int role)
 {
-    int street = fight(peer)["Street"].toInt();
-    Value fights = peer.data("fights"), kind = fights["monsters"][std::to_string(role)].copy();
+    int street = fight(server)["Street"].toInt();
+    Value fights = server.data("fights"), kind = fights["monsters"][std::to_string(role)].copy();
     Value own = fights["stages"][std::to_string(street)]["Boss"];
-    if (kind["Boss"].toBool() && own.isRecord() && !isEliteRun(peer, street)) kind.merge(own);
+    if (kind["Boss"].toBool() && own.isRecord() && !isEliteRun(server, street)) kind.merge(own);
     return kind;
 }
 
 /// How many blows it stands. Where a clock runs, or a lesson waits, bosses fall sooner.
-double blowsOf(Peer& peer, const Value& monster)
+double blowsOf(GameServer& server, const Value& monster)
 {
-    Value boss = peer.data("fights")["kinds"][fight(peer)["Kind"].toText()]["BossBlows"];
+    Value boss = server.data("fights")["kinds"][fight(server)["Kind"].toText()]["BossBlows"];
     return (monster["Boss"].toBool() && !boss.isAbsent() ? boss : monster["Blows"]).toReal();
 }
 
 /// The record of a monster. `number` varies its speed, reach and HP, so that those of one kind don't move alike.
-Value monsterArmy(Peer& peer, int role, int lv, const Measure& hero, int number)
+Value monsterArmy(GameServer& server, int role, int lv, const Measure& hero, int number)
 {
-    Value kind = monsterKind(peer, role), names = kind["Names"];
-    Value res = peer.row("SELECT NpcName FROM citylayout WHERE ResId = :id "
-                         "ORDER BY CityStreetId = :street DESC, CityStreetId = :street - 1 DESC",
-                         {{"id", role}, {"street", fight(peer)["Street"]}});
-    int look = std::clamp(fight(peer)["Number"].toInt(), 1, std::max(names.size(), 1)); // one for each difficulty
+    Value kind = monsterKind(server, role), names = kind["Names"];
+    Value res = server.row("SELECT NpcName FROM citylayout WHERE ResId = :id "
+                           "ORDER BY CityStreetId = :street DESC, CityStreetId = :street - 1 DESC",
+                           {{"id", role}, {"street", fight(server)["Street"]}});
+    int look = std::clamp(fight(server)["Number"].toInt(), 1, std::max(names.size(), 1)); // one for each difficulty
     double varied = 1 + (number * 7 % 5 - 2) * 0.14;
-    int hp = int(hero.atk * blowsOf(peer, kind) * (kind["Boss"].toBool() ? 1 : 1 + (number * 3 % 5 - 2) * 0.1));
-    double hurt = kind["Hurt"].toReal() * harshness(peer) * fierceness(lv) / 100;
+    int hp = int(hero.atk * blowsOf(server, kind) * (kind["Boss"].toBool() ? 1 : 1 + (number * 3 % 5 - 2) * 0.1));
+    double hurt = kind["Hurt"].toReal() * harshness(server) * fierceness(lv) / 100;
     int atk = attackFor(hero, int(hero.hp * hurt), lv);
     int fly = kind["Fly"].toInt();
     return Value::record({{"UserId", 0},
@@ -126,17 +127,17 @@ Value numbered(const Value& kind, int number)
     return numbers.empty() ? kind : numbers[(std::max(number, 1) - 1) % numbers.size()];
 }
 
-Value wave(Peer& peer, int round)
+Value wave(GameServer& server, int round)
 {
-    Value now = fight(peer), kind = peer.data("fights")["kinds"][now["Kind"].toText()];
+    Value now = fight(server), kind = server.data("fights")["kinds"][now["Kind"].toText()];
     if (kind.has("Numbers")) now.set("Waves", numbered(kind, now["Number"].toInt())["Waves"]);
-    Value kinds = now["Waves"][round], drops = peer.data("fights")["drops"], armies = Value::list();
+    Value kinds = now["Waves"][round], drops = server.data("fights")["drops"], armies = Value::list();
     int lv = now["Lv"].toInt();
     bool isLesson = now["Kind"].toInt() == BattleKind::Guide; // the guide decides when it goes on
-    Measure hero = measure(peer, lv);
+    Measure hero = measure(server, lv);
     for (const std::string& role : kinds.keys())
         for (int i = 0; i < kinds[role].toInt(); ++i) {
-            Value army = monsterArmy(peer, Value(role).toInt(), lv, hero, armies.size());
+            Value army = monsterArmy(server, Value(role).toInt(), lv, hero, armies.size());
             now.set("Came", now["Came"].toInt() + 1); // monsters of the last wave may still have theirs
             army.set("Id", kFirstMonster + now["Came"].toInt());
             bool isLucky = army["IsBoss"].toBool() || pick(5) == 0;
@@ -144,7 +145,7 @@ Value wave(Peer& peer, int round)
             // For monsters that must not die too early.
             if (int times = numbered(kind, now["Number"].toInt())["Tough"].toInt())
                 for (const char* hp : {"MaxHp", "NowHp"}) army.set(hp, army[hp].toInt() * times);
-            if (isLucky) army["GoodsList"].push(peer.goods(drops[pick(drops.size())]["goods"].toInt()));
+            if (isLucky) army["GoodsList"].push(server.goods(drops[pick(drops.size())]["goods"].toInt()));
             now["Armies"].set(army["Id"].toText(), army);
             armies.push(army);
         }
@@ -158,19 +159,19 @@ Value wave(Peer& peer, int round)
 }
 
 /// The heroes of another player as enemies; the first one leads.
-Value rivals(Peer& peer, const Value& roles, int lv, int userId)
+Value rivals(GameServer& server, const Value& roles, int lv, int userId)
 {
     Value armies = Value::list();
     for (const Value& role : roles) {
         int id = kFirstMonster + armies.size() + 1;
-        Value hero = makeHero(peer, role.toInt(), lv, id);
+        Value hero = makeHero(server, role.toInt(), lv, id);
         hero.set("UserId", userId);
-        Value army = fighter(peer, hero);
+        Value army = fighter(server, hero);
         army.merge(Value::record({{"Id", id},
                                   {"Camps", kEnemyCamp},
                                   {"ArmySortId", 0},
                                   {"AiSort", 2},
-                                  {"FashionId", rivalsOutfit(peer, fight(peer)["Opponent"].toInt(), role.toInt())},
+                                  {"FashionId", rivalsOutfit(server, fight(server)["Opponent"].toInt(), role.toInt())},
                                   {"Position", armies.size() + 1},
                                   {"IsHead", armies.empty()}}));
         armies.push(army);
@@ -189,12 +190,12 @@ void sharpen(const Value& armies)
 }
 
 /// Partners for a player who doesn't have these heroes yet.
-Value partners(Peer& peer, const Value& roles)
+Value partners(GameServer& server, const Value& roles)
 {
     Value armies = Value::list();
     for (const Value& role : roles)
-        if (!heroOfClass(peer, role.toInt()).isRecord()) {
-            Value partner = fighter(peer, makeHero(peer, role.toInt(), 1, 900 + role.toInt()));
+        if (!heroOfClass(server, role.toInt()).isRecord()) {
+            Value partner = fighter(server, makeHero(server, role.toInt(), 1, 900 + role.toInt()));
             partner.merge(Value::record({{"Id", 900 + role.toInt()},
                                          {"UserId", 0},
                                          {"Camps", kOwnCamp},
@@ -208,9 +209,9 @@ Value partners(Peer& peer, const Value& roles)
 }
 
 /// The figure to which the player walks in the lesson about walking.
-Value goal(Peer& peer, int role)
+Value goal(GameServer& server, int role)
 {
-    Value goal = fighter(peer, makeHero(peer, role, 1, kFirstMonster));
+    Value goal = fighter(server, makeHero(server, role, 1, kFirstMonster));
     goal.merge(Value::record({{"Id", kFirstMonster},
                               {"UserId", 0},
                               {"Camps", kEnemyCamp},
@@ -241,33 +242,36 @@ Value altar(int hp)
                           {"SkillInfos", Value()}});
 }
 
-void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int number = 0)
+void begin(GameServer& server, int kind, int street, int lv, const Value& waves, int number = 0)
 {
-    peer.memory.remove("granted");
-    stay(peer).remove("Called");
-    Value last = fight(peer);
+    server.memory.remove("granted");
+    streetState(server).remove("Called");
+    Value last = fight(server);
     bool isUnderWay = last["Kind"] == Value(kind) && last["Number"] == Value(number) && !last["Report"].isRecord();
-    if (!isUnderWay) fightBegan(peer, kind); // otherwise its record was lost
-    peer.memory.set(
-        "fight", Value::record({{"IsOn", true},
-                                {"Kind", kind},
-                                {"Number", number},
-                                {"Street", street},
-                                {"Lv", kind == BattleKind::Tower ? lv : std::max(lv, captain(peer)["Lv"].toInt() - 1)},
-                                {"Waves", waves},
-                                {"Armies", Value::record()},
-                                {"Drops", Value::list()}}));
-    Value record = wave(peer, 0), armies = record["Infos"], own = peer.data("fights")["kinds"][std::to_string(kind)];
-    for (const Value& army : ownArmies(peer)) armies.push(army);
-    Value duel = outing(peer)["Duel"], classes = own["Rivals"];
+    if (!isUnderWay) fightBegan(server, kind); // otherwise its record was lost
+    server.memory.set(
+        "fight",
+        Value::record({{"IsOn", true},
+                       {"Kind", kind},
+                       {"Number", number},
+                       {"Street", street},
+                       {"Lv", kind == BattleKind::Tower ? lv : std::max(lv, captain(server)["Lv"].toInt() - 1)},
+                       {"Waves", waves},
+                       {"Armies", Value::record()},
+                       {"Drops", Value::list()}}));
+    Value record = wave(server, 0), armies = record["Infos"],
+          own = server.data("fights")["kinds"][std::to_string(kind)];
+    for (const Value& army : ownArmies(server)) armies.push(army);
+    Value duel = outing(server)["Duel"], classes = own["Rivals"];
     if (duel["Kind"] == Value(kind)) {
-        fight(peer).merge(Value::record({{"Opponent", duel["UserId"]}, {"Lv", duel["Lv"]}}));
+        fight(server).merge(Value::record({{"Opponent", duel["UserId"]}, {"Lv", duel["Lv"]}}));
         classes = duel["Classes"];
     }
-    for (const Value& army : rivals(peer, classes, fight(peer)["Lv"].toInt(), own["Rival"].toInt())) armies.push(army);
+    for (const Value& army : rivals(server, classes, fight(server)["Lv"].toInt(), own["Rival"].toInt()))
+        armies.push(army);
     if (own["IsDuel"].toBool()) sharpen(armies);
-    if (int role = numbered(own, number)["Goal"].toInt()) armies.push(goal(peer, role));
-    if (int blows = own["Altar"].toInt()) armies.push(altar(measure(peer, fight(peer)["Lv"].toInt()).atk * blows));
+    if (int role = numbered(own, number)["Goal"].toInt()) armies.push(goal(server, role));
+    if (int blows = own["Altar"].toInt()) armies.push(altar(measure(server, fight(server)["Lv"].toInt()).atk * blows));
     int potions = own.has("Potions") ? own["Potions"].toInt() : INT_MAX; // of each sort
     record.merge(Value::record({{"BattleId", kBattleId},
                                 {"BattleType", kind},
@@ -275,118 +279,118 @@ void begin(Peer& peer, int kind, int street, int lv, const Value& waves, int num
                                 {"NowPic", "npc_2"},
                                 {"NowSkillPic", "npc_2"},
                                 {"NodePic", numbered(own, number)["Look"].toText()},
-                                {"ItemHpNum", std::min(owned(peer, 28), potions)},
-                                {"ItemMpNum", std::min(owned(peer, 29), potions)},
-                                {"NowAnger", peer.player["Anger"].toInt()},
+                                {"ItemHpNum", std::min(owned(server, 28), potions)},
+                                {"ItemMpNum", std::min(owned(server, 29), potions)},
+                                {"NowAnger", server.player["Anger"].toInt()},
                                 {"MaxAnger", 8000},
                                 {"NowItemReviveNum", 0},
                                 {"MaxItemReviveNum", 1},
                                 {"ItemReviveNum", 1},
                                 {"RevivePayMoney", 20}}));
-    peer.push(10200, record);
+    server.push(10200, record);
 }
 
-void beginStage(Peer& peer, const Request& request)
+void beginStage(GameServer& server, const Request& request)
 {
     int street = request.number(0);
-    Value stage = peer.data("fights")["stages"][std::to_string(street)];
-    if (!stage.isRecord()) return peer.push(10200, -1);
-    peer.player.set("CityStreetId", street);
+    Value stage = server.data("fights")["stages"][std::to_string(street)];
+    if (!stage.isRecord()) return server.push(10200, -1);
+    server.player.set("CityStreetId", street);
     constexpr int kElite = 6; ///< levels above the player's
-    int lv = isEliteRun(peer, street) ? captain(peer)["Lv"].toInt() + kElite : stage["Lv"].toInt();
-    begin(peer, BattleKind::Street, street, lv, stage["Waves"]);
+    int lv = isEliteRun(server, street) ? captain(server)["Lv"].toInt() + kElite : stage["Lv"].toInt();
+    begin(server, BattleKind::Street, street, lv, stage["Waves"]);
 }
 
 /// A fight against a monster in a street: a boss alone, others as a group of three.
-void beginMonster(Peer& peer, const Request& request)
+void beginMonster(GameServer& server, const Request& request)
 {
-    Value place = peer.row("SELECT l.*, r.RoleId FROM citylayout l JOIN res r ON r.Id = l.ResId WHERE l.Id = :id",
-                           {{"id", request.number(0)}});
-    if (place["ResSortId"].toInt() != 10) return peer.push(10200, -1);
+    Value place = server.row("SELECT l.*, r.RoleId FROM citylayout l JOIN res r ON r.Id = l.ResId WHERE l.Id = :id",
+                             {{"id", request.number(0)}});
+    if (place["ResSortId"].toInt() != 10) return server.push(10200, -1);
     std::string role = place["RoleId"].toText();
     Value first = Value::record({{role, place["IsBoss"].toBool() ? 1 : 3}});
-    begin(peer, BattleKind::Street, place["CityStreetId"].toInt(), place["ArmyLv"].toInt(), Value::list({first}));
-    fight(peer).set("Place", place["Id"]);
+    begin(server, BattleKind::Street, place["CityStreetId"].toInt(), place["ArmyLv"].toInt(), Value::list({first}));
+    fight(server).set("Place", place["Id"]);
 }
 
 /// The level of the monsters on a floor, as the window shows it.
-int towerLevel(Peer& peer, int floor)
+int towerLevel(GameServer& server, int floor)
 {
-    return peer
+    return server
         .row("SELECT ResLv FROM chaptergoods_as WHERE ChapterId = :tower AND Hard = :floor",
              {{"tower", kTowerChapter}, {"floor", floor}})["ResLv"]
         .toInt();
 }
 
 /// Begins a fight that isn't in a street. Its id is kind * 100 + difficulty.
-void beginKind(Peer& peer, const Request& request)
+void beginKind(GameServer& server, const Request& request)
 {
     constexpr int kLevels = 3; ///< levels between two difficulties, if the data don't say it
     int kind = request.number(0) / 100, difficulty = request.number(0) % 100;
     if (kind == BattleKind::Tower && !difficulty) difficulty = 100; // the top floor
-    Value all = peer.data("fights")["kinds"][std::to_string(kind)], row = numbered(all, difficulty);
-    if (!row.isRecord()) return peer.push(10200, -1);
-    if (row["Team"].isList()) pickTeam(peer, row["Team"]); // the heroes whom the lesson has put in the line-up
-    int lv = kind == BattleKind::Tower ? towerLevel(peer, difficulty)
+    Value all = server.data("fights")["kinds"][std::to_string(kind)], row = numbered(all, difficulty);
+    if (!row.isRecord()) return server.push(10200, -1);
+    if (row["Team"].isList()) pickTeam(server, row["Team"]); // the heroes whom the lesson has put in the line-up
+    int lv = kind == BattleKind::Tower ? towerLevel(server, difficulty)
                                        : difficulty * (all.has("Levels") ? all["Levels"].toInt() : kLevels);
-    begin(peer, kind, 0, lv, row["Waves"].isList() ? row["Waves"] : Value::list({Value::record()}), difficulty);
+    begin(server, kind, 0, lv, row["Waves"].isList() ? row["Waves"] : Value::list({Value::record()}), difficulty);
 }
 
 /// A fight in the middle of a talk. Its number is the line with which the talk goes on.
-void beginStory(Peer& peer, const Request& request)
+void beginStory(GameServer& server, const Request& request)
 {
-    begin(peer, BattleKind::Story, 0, 1, Value::list({peer.data("fights")["story"]}), request.number(1));
+    begin(server, BattleKind::Story, 0, 1, Value::list({server.data("fights")["story"]}), request.number(1));
 }
-void beginInvasion(Peer& peer, const Request&)
+void beginInvasion(GameServer& server, const Request&)
 {
-    begin(peer, BattleKind::Invasion, 0, 1, Value::list({peer.data("fights")["invasion"]}));
+    begin(server, BattleKind::Invasion, 0, 1, Value::list({server.data("fights")["invasion"]}));
 }
 
 /// Sends the next wave. A third field asks for another difficulty, from its first wave on.
-void nextWave(Peer& peer, const Request& request)
+void nextWave(GameServer& server, const Request& request)
 {
     int round = request.number(1);
     if (int difficulty = std::clamp(request.number(2), 0, 99)) {
-        fight(peer).set("Lv", fight(peer)["Lv"].toInt() + 3 * difficulty);
-        fight(peer).set("Number", difficulty);
+        fight(server).set("Lv", fight(server)["Lv"].toInt() + 3 * difficulty);
+        fight(server).set("Number", difficulty);
     }
-    sendWave(peer, round);
+    sendWave(server, round);
 }
 
-void dead(Peer& peer, const Request& request)
+void dead(GameServer& server, const Request& request)
 {
-    Value army = fight(peer)["Armies"][request.field(1)], risen = fight(peer)["Risen"];
+    Value army = fight(server)["Armies"][request.field(1)], risen = fight(server)["Risen"];
     if (int at = risen.indexOf(find(risen, "Id", request.number(1))); at >= 0) risen.removeAt(at);
     if (!army.isRecord()) return;
-    fight(peer)["Armies"].remove(request.field(1));
-    fight(peer).set("Gathered", fight(peer)["Gathered"].toInt() + army["Res_Exp"].toInt());
-    for (const Value& goods : army["GoodsList"]) fight(peer)["Drops"].push(goods);
-    did(peer, TaskSort::ID_1_KillArmy, army["RoleId"].toInt());
+    fight(server)["Armies"].remove(request.field(1));
+    fight(server).set("Gathered", fight(server)["Gathered"].toInt() + army["Res_Exp"].toInt());
+    for (const Value& goods : army["GoodsList"]) fight(server)["Drops"].push(goods);
+    recordDeed(server, TaskSort::ID_1_KillArmy, army["RoleId"].toInt());
 }
 
-void drink(Peer& peer, const Request& request)
+void drink(GameServer& server, const Request& request)
 {
     constexpr int kUsedUp = -1, kNoneLeft = -5; // for a potion, for an item of the gold run
-    if (take(peer, request.number(0)))
-        peer.push(10256, request.field(0) + "," + request.field(1));
+    if (take(server, request.number(0)))
+        server.push(10256, request.field(0) + "," + request.field(1));
     else
-        peer.push(10256, fight(peer)["Kind"].toInt() == BattleKind::RaceRaid ? kNoneLeft : kUsedUp);
+        server.push(10256, fight(server)["Kind"].toInt() == BattleKind::RaceRaid ? kNoneLeft : kUsedUp);
 }
 
 // Revives ---------------------------------------------------------------------------------------------------------
 
-void reviveHero(Peer& peer, const Request& request)
+void reviveHero(GameServer& server, const Request& request)
 {
     Value armies = Value::list();
-    for (const Value& army : ownArmies(peer))
+    for (const Value& army : ownArmies(server))
         if (army["Id"] == Value(request.number(0)) && !army["IsPet"].toBool()) armies.push(army);
-    if (armies.empty()) return peer.push(10298, -1);
-    peer.push(10298, 1);
-    raiseFighters(peer, armies);
+    if (armies.empty()) return server.push(10298, -1);
+    server.push(10298, 1);
+    reviveFighters(server, armies);
 }
 
-const FightEnd invasion{BattleKind::Invasion, [](Peer& peer, int, bool won) {
-                            if (won) did(peer, Deed::DemonsBeaten);
+const FightEnd invasion{BattleKind::Invasion, [](GameServer& server, int, bool won) {
+                            if (won) recordDeed(server, Deed::DemonsBeaten);
                         }};
 const Answers fights{{10200, beginKind},     {10202, beginMonster}, {10203, beginStory},
                      {10204, beginInvasion}, {10207, beginStage},   {10253, dead},
@@ -394,98 +398,98 @@ const Answers fights{{10200, beginKind},     {10202, beginMonster}, {10203, begi
 
 } // namespace
 
-Value fight(Peer& peer) { return peer.memory["fight"]; }
+Value fight(GameServer& server) { return server.memory["fight"]; }
 
-void sendWave(Peer& peer, int round)
+void sendWave(GameServer& server, int round)
 {
-    if (round >= 0 && round < fight(peer)["Waves"].size()) peer.push(10257, wave(peer, round));
+    if (round >= 0 && round < fight(server)["Waves"].size()) server.push(10257, wave(server, round));
 }
 
-void sendPartners(Peer& peer)
+void sendPartners(GameServer& server)
 {
-    Value record = wave(peer, 0), lesson = peer.data("fights")["kinds"][std::to_string(BattleKind::Guide)];
-    record.set("Infos", partners(peer, lesson["Partners"]));
-    peer.push(10257, record);
+    Value record = wave(server, 0), lesson = server.data("fights")["kinds"][std::to_string(BattleKind::Guide)];
+    record.set("Infos", partners(server, lesson["Partners"]));
+    server.push(10257, record);
 }
 
 /// Keeps a copy of the outing: the town clears it if the player comes back there before the fight begins.
-void grantFight(Peer& peer, const Request& request, int code, const Value& answer)
+void grantFight(GameServer& server, const Request& request, int code, const Value& answer)
 {
-    peer.memory.set(
+    server.memory.set(
         "granted",
         Value::record(
-            {{"Asked", request.text()}, {"Code", code}, {"Answer", answer}, {"Outing", outing(peer).copy()}}));
-    peer.push(code, answer);
+            {{"Asked", request.text()}, {"Code", code}, {"Answer", answer}, {"Outing", outing(server).copy()}}));
+    server.push(code, answer);
 }
 
-bool isFightGranted(Peer& peer, const Request& request)
+bool isFightGranted(GameServer& server, const Request& request)
 {
-    Value granted = peer.memory["granted"];
+    Value granted = server.memory["granted"];
     if (granted["Asked"].text() != request.text()) return false;
-    peer.memory.set("outing", granted["Outing"].copy());
-    if (Value goal = outing(peer)["Goal"]; goal.isRecord()) peer.push(20023, goal);
-    peer.push(granted["Code"].toInt(), granted["Answer"]);
+    server.memory.set("outing", granted["Outing"].copy());
+    if (Value goal = outing(server)["Goal"]; goal.isRecord()) server.push(20023, goal);
+    server.push(granted["Code"].toInt(), granted["Answer"]);
     return true;
 }
 
-Value ownFighters(Peer& peer) { return ownArmies(peer); }
+Value ownFighters(GameServer& server) { return ownArmies(server); }
 
-void raiseFighters(Peer& peer, const Value& armies)
+void reviveFighters(GameServer& server, const Value& armies)
 {
-    fight(peer).set("Risen", armies);
-    tellRisen(peer);
+    fight(server).set("Risen", armies);
+    resendRevived(server);
 }
 
-void tellRisen(Peer& peer)
+void resendRevived(GameServer& server)
 {
-    if (Value risen = fight(peer)["Risen"]; !risen.empty()) peer.push(10290, risen);
+    if (Value risen = fight(server)["Risen"]; !risen.empty()) server.push(10290, risen);
 }
 
-Value outing(Peer& peer)
+Value outing(GameServer& server)
 {
-    if (!peer.memory.has("outing")) // beaten monsters stay away after a new login
-        peer.memory.set("outing", Value::record({{"Beaten", part(peer, "Beaten")}}));
-    return peer.memory["outing"];
+    if (!server.memory.has("outing")) // beaten monsters stay away after a new login
+        server.memory.set("outing", Value::record({{"Beaten", featureState(server, "Beaten")}}));
+    return server.memory["outing"];
 }
 
-void startOuting(Peer& peer)
+void startOuting(GameServer& server)
 {
-    peer.player.set("Beaten", Value::record());
-    peer.memory.remove("outing");
+    server.player.set("Beaten", Value::record());
+    server.memory.remove("outing");
 }
 
-Value beatenHere(Peer& peer)
+Value beatenHere(GameServer& server)
 {
-    Value gone = Value::list(), beaten = outing(peer)["Beaten"], street = peer.player["CityStreetId"];
+    Value gone = Value::list(), beaten = outing(server)["Beaten"], street = server.player["CityStreetId"];
     for (const std::string& place : beaten.keys())
         if (beaten[place] == street) gone.push(Value::record({{"Id", Value(place).toInt()}, {"ResSortId", 0}}));
     return gone;
 }
 
-void pickOpponent(Peer& peer, int kind, const Value& rival, int lv, const Value& classes)
+void pickOpponent(GameServer& server, int kind, const Value& rival, int lv, const Value& classes)
 {
-    outing(peer).set("Duel",
-                     Value::record({{"Kind", kind}, {"UserId", rival["UserId"]}, {"Lv", lv}, {"Classes", classes}}));
+    outing(server).set("Duel",
+                       Value::record({{"Kind", kind}, {"UserId", rival["UserId"]}, {"Lv", lv}, {"Classes", classes}}));
 }
 
-int rivalsOutfit(Peer& peer, int user, int role)
+int rivalsOutfit(GameServer& server, int user, int role)
 {
-    int worn = std::max(1, find(person(peer, user)["Heroes"], "RoleId", role)["FashionId"].toInt());
-    return heroOfClass(peer, role)["FashionId"] == Value(worn) ? 1 + worn % 3 : worn;
+    int worn = std::max(1, find(person(server, user)["Heroes"], "RoleId", role)["FashionId"].toInt());
+    return heroOfClass(server, role)["FashionId"] == Value(worn) ? 1 + worn % 3 : worn;
 }
 
-void pickTeam(Peer& peer, const Value& team) { outing(peer).set("Team", team.empty() ? Value() : team); }
+void pickTeam(GameServer& server, const Value& team) { outing(server).set("Team", team.empty() ? Value() : team); }
 
-Value teamOutside(Peer& peer)
+Value teamOutside(GameServer& server)
 {
-    Value team = Value::list(), picked = outing(peer)["Team"];
+    Value team = Value::list(), picked = outing(server)["Team"];
     if (!picked.isList()) {
-        for (const Value& hero : peer.player["RoleList"])
+        for (const Value& hero : server.player["RoleList"])
             if (hero["Position"].toInt() > 0) team.push(hero.copy());
         return team;
     }
     for (const Value& one : picked) {
-        Value hero = one.isRecord() ? one : heroOfClass(peer, one.toInt());
+        Value hero = one.isRecord() ? one : heroOfClass(server, one.toInt());
         if (hero.isAbsent()) continue;
         team.push(hero.copy());
         team.back().merge(Value::record({{"Position", team.size()}, {"IsHead", team.size() == 1}}));

@@ -8,93 +8,94 @@ namespace
 enum PayStatus { Never = 0, Daily = 2, Taken = 3 };
 constexpr int kTopUp = 60;
 
-void listGift(Peer& peer, const Request&) { peer.push(13300, goodsOf(peer, peer.data("dailyGift"))); }
+void listGift(GameServer& server, const Request&) { server.push(13300, goodsOf(server, server.data("dailyGift"))); }
 
-void takeGift(Peer& peer, const Request&)
+void takeGift(GameServer& server, const Request&)
 {
     enum { Given = 0, ToTheShop = 1, Already = -2 };
-    int status = peer.player["PayStatus"].toInt();
-    if (status == Taken) return peer.push(13301, Already);
-    if (!peer.player["HasPaid"].toBool()) return peer.player.set("HasPaid", true), peer.push(13301, ToTheShop);
-    peer.player.merge(Value::record({{"HasPaid", false}, {"PayStatus", Taken}}));
-    if (status == Daily) today(peer).set("Gift", true);
-    part(peer, "Events").set("Paid", part(peer, "Events")["Paid"].toInt() + kTopUp);
-    peer.push(13301, Given);
-    gain(peer, peer.data(status == Daily ? "dailyGift" : "firstGift"));
-    if (peer.player["VipLv"].toInt() < 1) change(peer, {{"VipLv", 1}});
+    int status = server.player["PayStatus"].toInt();
+    if (status == Taken) return server.push(13301, Already);
+    if (!server.player["HasPaid"].toBool()) return server.player.set("HasPaid", true), server.push(13301, ToTheShop);
+    server.player.merge(Value::record({{"HasPaid", false}, {"PayStatus", Taken}}));
+    if (status == Daily) today(server).set("Gift", true);
+    featureState(server, "Events").set("Paid", featureState(server, "Events")["Paid"].toInt() + kTopUp);
+    server.push(13301, Given);
+    gain(server, server.data(status == Daily ? "dailyGift" : "firstGift"));
+    if (server.player["VipLv"].toInt() < 1) change(server, {{"VipLv", 1}});
 }
 
 // Offline rewards ---------------------------------------------------------------------------------
 
 constexpr int kExpAMinute = 4, kGoldAMinute = 12, kPrice = 20;
 
-int waiting(Peer& peer, const char* time, int aMinute) { return peer.player[time].toInt() * aMinute; }
+int waiting(GameServer& server, const char* time, int aMinute) { return server.player[time].toInt() * aMinute; }
 
-void showOffline(Peer& peer, const Request&)
+void showOffline(GameServer& server, const Request&)
 {
-    int exp = waiting(peer, "OfflineTime_Exp", kExpAMinute),
-        gold = waiting(peer, "OfflineTime_GameMoney", kGoldAMinute);
-    peer.push(13500, Value::record({{"GetExp", exp},
-                                    {"GetExp_Money", exp * 2},
-                                    {"NeedMoney_Exp", kPrice},
-                                    {"GetGameMoney", gold},
-                                    {"GetGameMoney_Money", gold * 2},
-                                    {"NeedMoney_GameMoney", kPrice}}));
+    int exp = waiting(server, "OfflineTime_Exp", kExpAMinute),
+        gold = waiting(server, "OfflineTime_GameMoney", kGoldAMinute);
+    server.push(13500, Value::record({{"GetExp", exp},
+                                      {"GetExp_Money", exp * 2},
+                                      {"NeedMoney_Exp", kPrice},
+                                      {"GetGameMoney", gold},
+                                      {"GetGameMoney_Money", gold * 2},
+                                      {"NeedMoney_GameMoney", kPrice}}));
 }
 
 /// Claims a reward for the time offline; for crystals it is doubled. Returns the amount, or 0 if it was refused.
-int takeOffline(Peer& peer, const Request& request, const char* time, int aMinute)
+int takeOffline(GameServer& server, const Request& request, const char* time, int aMinute)
 {
     enum { Given = 0, Nothing = -1, NoCrystals = -2 };
-    int amount = waiting(peer, time, aMinute);
-    if (!amount) return peer.push(request.code, Nothing), 0;
-    if (request.number(0) && !spend(peer, "Money", kPrice)) return peer.push(request.code, NoCrystals), 0;
-    peer.player.set(time, 0);
-    peer.push(request.code, Given);
+    int amount = waiting(server, time, aMinute);
+    if (!amount) return server.push(request.code, Nothing), 0;
+    if (request.number(0) && !spend(server, "Money", kPrice)) return server.push(request.code, NoCrystals), 0;
+    server.player.set(time, 0);
+    server.push(request.code, Given);
     return request.number(0) ? amount * 2 : amount;
 }
 
-void takeExp(Peer& peer, const Request& request)
+void takeExp(GameServer& server, const Request& request)
 {
-    if (int exp = takeOffline(peer, request, "OfflineTime_Exp", kExpAMinute)) gainExp(peer, exp);
+    if (int exp = takeOffline(server, request, "OfflineTime_Exp", kExpAMinute)) gainExp(server, exp);
 }
 
-void takeGold(Peer& peer, const Request& request)
+void takeGold(GameServer& server, const Request& request)
 {
-    earn(peer, "GameMoney", takeOffline(peer, request, "OfflineTime_GameMoney", kGoldAMinute));
+    earn(server, "GameMoney", takeOffline(server, request, "OfflineTime_GameMoney", kGoldAMinute));
 }
 
 // Stamina -----------------------------------------------------------------------------------------
 
-void buyStamina(Peer& peer, const Request&)
+void buyStamina(GameServer& server, const Request&)
 {
     enum { Bought = 0, NoCrystals = -1, OverLimit = -2 };
-    int bought = today(peer)["Stamina"].toInt();
-    if (bought >= peer.player["MaxBuyPHNum"].toInt()) return peer.push(20021, OverLimit);
-    if (!spend(peer, "Money", peer.player["BuyPHNeedMoney"].toInt())) return peer.push(20021, NoCrystals);
-    today(peer).set("Stamina", bought + 1);
-    change(peer, {{"BuyPHNum", bought + 1}, {"NowPH", peer.player["NowPH"].toInt() + peer.player["BuyPH"].toInt()}});
-    peer.push(20021, Bought);
+    int bought = today(server)["Stamina"].toInt();
+    if (bought >= server.player["MaxBuyPHNum"].toInt()) return server.push(20021, OverLimit);
+    if (!spend(server, "Money", server.player["BuyPHNeedMoney"].toInt())) return server.push(20021, NoCrystals);
+    today(server).set("Stamina", bought + 1);
+    change(server,
+           {{"BuyPHNum", bought + 1}, {"NowPH", server.player["NowPH"].toInt() + server.player["BuyPH"].toInt()}});
+    server.push(20021, Bought);
 }
 
 /// The values that start again every day.
-Value ofToday(Peer& peer)
+Value ofToday(GameServer& server)
 {
-    bool isNewGift = peer.player["PayStatus"].toInt() == Taken && !today(peer)["Gift"].toBool();
-    return Value::record({{"PayStatus", isNewGift ? Value(Daily) : peer.player["PayStatus"]},
-                          {"BuyPHNum", today(peer)["Stamina"].toInt()}});
+    bool isNewGift = server.player["PayStatus"].toInt() == Taken && !today(server)["Gift"].toBool();
+    return Value::record({{"PayStatus", isNewGift ? Value(Daily) : server.player["PayStatus"]},
+                          {"BuyPHNum", today(server)["Stamina"].toInt()}});
 }
 
-void tellToday(Peer& peer) { changeAll(peer, ofToday(peer)); }
+void tellToday(GameServer& server) { changeAll(server, ofToday(server)); }
 const NewDay anew{tellToday};
 const OnReturn again{tellToday};
 
-const UserInfoPart info{[](Peer& peer, const Value& info) {
+const UserInfoPart info{[](GameServer& server, const Value& info) {
     constexpr const char* kOffline = "39";
-    addButton(peer, kOffline);
-    peer.player.merge(ofToday(peer));
-    info.merge(ofToday(peer));
-    info.set("NewControlsIdArr", peer.player["NewControlsIdArr"]);
+    addButton(server, kOffline);
+    server.player.merge(ofToday(server));
+    info.merge(ofToday(server));
+    info.set("NewControlsIdArr", server.player["NewControlsIdArr"]);
 }};
 
 const Answers gifts{{13300, listGift}, {13301, takeGift}, {13500, showOffline},

@@ -7,50 +7,53 @@ namespace
 
 constexpr int kGemTab = 17, kMagic = 3;
 
-void riseAll(Peer& peer, const Value&)
+void riseAll(GameServer& server, const Value&)
 {
-    const Value heroes = peer.player["RoleList"];
+    const Value heroes = server.player["RoleList"];
     for (const Value& hero : heroes) hero.merge(Value::record({{"Lv", hero["Lv"].toInt() + 1}, {"NowExp", 0}}));
-    refresh(peer); // once for all heroes: the client celebrates each rise of the team's power
-    for (const Value& hero : heroes) peer.push(20007, hero["RoleId"]);
+    refresh(server); // once for all heroes: the client celebrates each rise of the team's power
+    for (const Value& hero : heroes) server.push(20007, hero["RoleId"]);
 }
 
 constexpr int kTicketsADay = 3;
 
 /// How many attempts tickets have already added today in the item's dungeon.
-int openedToday(Peer& peer, const Value& item) { return today(peer)["More " + item["Chapter"].toText()].toInt(); }
-
-void openDungeon(Peer& peer, const Value& item)
+int openedToday(GameServer& server, const Value& item)
 {
-    today(peer).set("More " + item["Chapter"].toText(), openedToday(peer, item) + 1);
+    return today(server)["More " + item["Chapter"].toText()].toInt();
+}
+
+void openDungeon(GameServer& server, const Value& item)
+{
+    today(server).set("More " + item["Chapter"].toText(), openedToday(server, item) + 1);
 }
 
 /// What an item of a sort does when it is used. Items of other sorts restore HP or MP.
 struct Use {
     int itemSort;
-    void (*act)(Peer& peer, const Value& item);
+    void (*act)(GameServer& server, const Value& item);
 };
 constexpr Use kUses[] = {
-    {2, [](Peer& peer, const Value& item) { earn(peer, "NowSp", item["BuffNum"].toInt()); }},
-    {9, [](Peer& peer, const Value& item) { earn(peer, "NowPH", item["BuffNum"].toInt()); }},
-    {11, [](Peer& peer, const Value& item) { gainExp(peer, item["BuffNum"].toInt()); }},
-    {12, [](Peer& peer, const Value& item) { earn(peer, "GameMoney", item["BuffNum"].toInt()); }},
+    {2, [](GameServer& server, const Value& item) { earn(server, "NowSp", item["BuffNum"].toInt()); }},
+    {9, [](GameServer& server, const Value& item) { earn(server, "NowPH", item["BuffNum"].toInt()); }},
+    {11, [](GameServer& server, const Value& item) { gainExp(server, item["BuffNum"].toInt()); }},
+    {12, [](GameServer& server, const Value& item) { earn(server, "GameMoney", item["BuffNum"].toInt()); }},
     {13, riseAll},
     {14, openDungeon},
     {16,
-     [](Peer& peer, const Value& item) {
-         change(peer, {{"VipLv", std::max(peer.player["VipLv"].toInt(), item["Vip"].toInt())}});
-         refresh(peer); // a VIP level unlocks some skills earlier
+     [](GameServer& server, const Value& item) {
+         change(server, {{"VipLv", std::max(server.player["VipLv"].toInt(), item["Vip"].toInt())}});
+         refresh(server); // a VIP level unlocks some skills earlier
      }},
 };
 
 /// Lists one tab of the bag. Equipment is among the items; gems are sent with the tab's number as their sort.
-void list(Peer& peer, const Request& request)
+void list(GameServer& server, const Request& request)
 {
     int sort = request.number(0);
     Value goods = Value::list();
-    for (const Value& stack : peer.player["Bag"]) {
-        Value record = shown(peer, stack);
+    for (const Value& stack : server.player["Bag"]) {
+        Value record = shown(server, stack);
         int own = record["GoodsSortId"].toInt(), tab = own == GoodsSort::Equip   ? int(GoodsSort::Item)
                                                        : own == GoodsSort::Jewel ? kGemTab
                                                                                  : own;
@@ -59,55 +62,61 @@ void list(Peer& peer, const Request& request)
         if (!record.has("Rank")) record.set("Rank", 1); // cells without a rank can't be selected
         goods.push(record);
     }
-    peer.push(10400, goods);
+    server.push(10400, goods);
 }
 
-bool isWorn(Peer& peer, int userBagId)
+bool isWorn(GameServer& server, int userBagId)
 {
-    for (const Value& hero : peer.player["RoleList"])
+    for (const Value& hero : server.player["RoleList"])
         if (find(hero["Equips"], "UserBagId", userBagId).isRecord()) return true;
     return false;
 }
 
-void sell(Peer& peer, const Request& request)
+void sell(GameServer& server, const Request& request)
 {
     enum { Sold = 0, Gone = -1, NotForSale = -2, WrongCount = -3, Worn = -4 };
-    Value sold = stack(peer, request.number(0));
-    int count = request.number(1), price = shown(peer, sold)["SellPrice"].toInt();
-    int status = sold.isAbsent()               ? (isWorn(peer, request.number(0)) ? Worn : Gone)
-                 : price == 0                  ? NotForSale
-                 : takeFrom(peer, sold, count) ? Sold
-                                               : WrongCount;
-    peer.push(10403, status);
-    if (status == Sold) earn(peer, "GameMoney", price * count);
+    Value sold = stack(server, request.number(0));
+    int count = request.number(1), price = shown(server, sold)["SellPrice"].toInt();
+    int status = sold.isAbsent()                 ? (isWorn(server, request.number(0)) ? Worn : Gone)
+                 : price == 0                    ? NotForSale
+                 : takeFrom(server, sold, count) ? Sold
+                                                 : WrongCount;
+    server.push(10403, status);
+    if (status == Sold) earn(server, "GameMoney", price * count);
 }
 
-void use(Peer& peer, const Request& request)
+void use(GameServer& server, const Request& request)
 {
     enum { Used = 0, Gone = -1, LevelTooLow = -2, OverLimit = -3, NoBetterThanNow = -4 };
-    Value used = stack(peer, request.number(0)), item = shown(peer, used), user = hero(peer, request.number(1));
-    int lv = (user.isRecord() ? user["Lv"] : peer.player["UserLv"]).toInt();
-    if (used.isAbsent()) return peer.push(10404, Gone);
-    if (lv < item["Rank"].toInt() || item["IsBattle"].toBool()) return peer.push(10404, LevelTooLow);
-    if (item.has("Chapter") && openedToday(peer, item) >= kTicketsADay) return peer.push(10404, OverLimit);
-    if (item.has("Vip") && item["Vip"].toInt() <= peer.player["VipLv"].toInt())
-        return peer.push(10404, NoBetterThanNow);
-    takeFrom(peer, used);
-    did(peer, TaskSort::ID_36_UseGoods, item["GoodsId"].toInt());
+    Value used = stack(server, request.number(0)), item = shown(server, used), user = hero(server, request.number(1));
+    int lv = (user.isRecord() ? user["Lv"] : server.player["UserLv"]).toInt();
+    if (used.isAbsent()) return server.push(10404, Gone);
+    if (lv < item["Rank"].toInt() || item["IsBattle"].toBool()) return server.push(10404, LevelTooLow);
+    if (item.has("Chapter") && openedToday(server, item) >= kTicketsADay) return server.push(10404, OverLimit);
+    if (item.has("Vip") && item["Vip"].toInt() <= server.player["VipLv"].toInt())
+        return server.push(10404, NoBetterThanNow);
+    takeFrom(server, used);
+    recordDeed(server, TaskSort::ID_36_UseGoods, item["GoodsId"].toInt());
     for (auto [sort, act] : kUses)
         if (sort == item["ItemSortId"].toInt()) {
-            act(peer, item);
-            return peer.push(10404, Used);
+            act(server, item);
+            return server.push(10404, Used);
         }
-    int part = item["Percent"].toInt() * total(peer, user, item["BuffId"].toInt() == kMagic ? "Mp" : "Hp") / 100;
-    peer.push(10404, Value::record({{"BuffId", item["BuffId"]},
-                                    {"BuffNum", std::max(part, item["BuffNum"].toInt())},
-                                    {"RoleId", item["IsTeam"].toBool() ? 0 : user["RoleId"].toInt()}}));
+    int part = item["Percent"].toInt() * total(server, user, item["BuffId"].toInt() == kMagic ? "Mp" : "Hp") / 100;
+    server.push(10404, Value::record({{"BuffId", item["BuffId"]},
+                                      {"BuffNum", std::max(part, item["BuffNum"].toInt())},
+                                      {"RoleId", item["IsTeam"].toBool() ? 0 : user["RoleId"].toInt()}}));
 }
 
 // The client has switched already.
-void switchLifePotion(Peer& peer, const Request& request) { peer.player.set("IsAutoHp", request.number(0) == 1); }
-void switchMagicPotion(Peer& peer, const Request& request) { peer.player.set("IsAutoMp", request.number(0) == 1); }
+void switchLifePotion(GameServer& server, const Request& request)
+{
+    server.player.set("IsAutoHp", request.number(0) == 1);
+}
+void switchMagicPotion(GameServer& server, const Request& request)
+{
+    server.player.set("IsAutoMp", request.number(0) == 1);
+}
 
 const Answers bag{
     {10400, list}, {10403, sell}, {10404, use}, {10405, switchLifePotion}, {10406, switchMagicPotion},

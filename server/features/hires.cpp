@@ -8,7 +8,7 @@ namespace
 
 constexpr int kOffers = 12;
 
-Value offer(Peer& peer, const Value& hero)
+Value offer(GameServer& server, const Value& hero)
 {
     int power = hero["Power"].toInt() + hero["SkillPower"].toInt();
     return Value::record({{"Id", hero["Id"]},
@@ -25,33 +25,33 @@ Value offer(Peer& peer, const Value& hero)
 }
 
 /// Heroes of online players, up to eight levels above the player, the strongest first.
-Value offers(Peer& peer)
+Value offers(GameServer& server)
 {
     Value list = Value::list();
-    int lv = peer.player["UserLv"].toInt() + 8;
-    for (const Value& other : people(peer))
+    int lv = server.player["UserLv"].toInt() + 8;
+    for (const Value& other : people(server))
         if (other["Online"].toBool() && other["Lv"].toInt() <= lv && list.size() < kOffers)
-            list.push(offer(peer, other["Heroes"][0]));
+            list.push(offer(server, other["Heroes"][0]));
     return list;
 }
 
 /// The hero behind an offer.
-Value lent(Peer& peer, int id) { return find(person(peer, id / 10)["Heroes"], "Id", id); }
+Value lent(GameServer& server, int id) { return find(person(server, id / 10)["Heroes"], "Id", id); }
 
-void listHires(Peer& peer, const Request&) { peer.push(18000, offers(peer)); }
+void listHires(GameServer& server, const Request&) { server.push(18000, offers(server)); }
 
 // The player's own hero in the guild's camp -------------------------------------------------------
 
 /// The player's hero in the camp and what he has earned there; absent if there is none.
-Value mercenary(Peer& peer)
+Value mercenary(GameServer& server)
 {
-    Value now = part(peer, "Mercenary"), own = hero(peer, now["Id"].toInt());
+    Value now = featureState(server, "Mercenary"), own = hero(server, now["Id"].toInt());
     if (own.isAbsent()) return {};
     int minutes = int((Clock::unixSeconds() - now["Since"].toReal()) / 60);
-    Value record = offer(peer, own);
-    record.merge(Value::record({{"UserId", peer.player["UserId"]},
-                                {"Name", peer.player["UserName"]},
-                                {"HeroName", peer.player["UserName"]},
+    Value record = offer(server, own);
+    record.merge(Value::record({{"UserId", server.player["UserId"]},
+                                {"Name", server.player["UserName"]},
+                                {"HeroName", server.player["UserName"]},
                                 {"TimerNum", minutes},
                                 {"TimeGameMoney", minutes * 10},
                                 {"HelpGameMoney", minutes / 30 * 500},
@@ -59,244 +59,245 @@ Value mercenary(Peer& peer)
     return record;
 }
 
-void listCamp(Peer& peer, const Request&)
+void listCamp(GameServer& server, const Request&)
 {
     Value list = Value::list();
-    if (Value own = mercenary(peer); own.isRecord()) list.push(own);
-    for (const Value& member : ownGuild(peer)["Members"])
-        if (Value other = person(peer, member["UserId"].toInt()); other.isRecord() && list.size() < kOffers)
-            list.push(offer(peer, other["Heroes"][0]));
-    peer.push(13014, list);
+    if (Value own = mercenary(server); own.isRecord()) list.push(own);
+    for (const Value& member : ownGuild(server)["Members"])
+        if (Value other = person(server, member["UserId"].toInt()); other.isRecord() && list.size() < kOffers)
+            list.push(offer(server, other["Heroes"][0]));
+    server.push(13014, list);
 }
 
-void sendToCamp(Peer& peer, const Request& request)
+void sendToCamp(GameServer& server, const Request& request)
 {
     enum { Done = 0, InTeam = -1, Already = -2, NoGuild = -3 };
-    Value sent = hero(peer, request.number(0));
-    int status = ownGuild(peer).isAbsent()                         ? int(NoGuild)
-                 : mercenary(peer).isRecord()                      ? int(Already)
+    Value sent = hero(server, request.number(0));
+    int status = ownGuild(server).isAbsent()                       ? int(NoGuild)
+                 : mercenary(server).isRecord()                    ? int(Already)
                  : sent.isAbsent() || sent["Position"].toInt() > 0 ? int(InTeam)
                                                                    : int(Done);
-    peer.push(13017, status);
+    server.push(13017, status);
     if (status != Done) return;
-    part(peer, "Mercenary").merge(Value::record({{"Id", sent["Id"]}, {"Since", Clock::unixSeconds()}}));
-    peer.push(13019, Value::list({mercenary(peer)}));
+    featureState(server, "Mercenary").merge(Value::record({{"Id", sent["Id"]}, {"Since", Clock::unixSeconds()}}));
+    server.push(13019, Value::list({mercenary(server)}));
 }
 
 /// Ends the hero's duty in the camp and pays what he has earned.
-void endDuty(Peer& peer, const Value& own)
+void endDuty(GameServer& server, const Value& own)
 {
-    part(peer, "Mercenary").set("Id", 0);
+    featureState(server, "Mercenary").set("Id", 0);
     int gold = own["TimeGameMoney"].toInt() + own["HelpGameMoney"].toInt(), points = own["GuildNum"].toInt();
-    if (gold) gain(peer, peer.goods(Purse::Gold, gold));
-    if (points) gain(peer, peer.goods(Purse::GuildPoints, points));
+    if (gold) gain(server, server.goods(Purse::Gold, gold));
+    if (points) gain(server, server.goods(Purse::GuildPoints, points));
 }
 
-void callBack(Peer& peer, const Request&)
+void callBack(GameServer& server, const Request&)
 {
     enum { Done = 0, NoneThere = -1 };
-    Value own = mercenary(peer);
+    Value own = mercenary(server);
     if (own.isAbsent()) {
-        say(peer, "您没有派遣英雄");
-        return peer.push(13016, NoneThere);
+        showMessage(server, "您没有派遣英雄");
+        return server.push(13016, NoneThere);
     }
-    peer.push(13016, Done);
-    endDuty(peer, own);
+    server.push(13016, Done);
+    endDuty(server, own);
 }
 
-void showDetails(Peer& peer, const Request& request)
+void showDetails(GameServer& server, const Request& request)
 {
     int id = request.number(0);
-    Value shown = hero(peer, id).isRecord() ? hero(peer, id) : lent(peer, id);
+    Value shown = hero(server, id).isRecord() ? hero(server, id) : lent(server, id);
     if (shown.isAbsent()) return;
-    Value record = fighter(peer, shown);
+    Value record = fighter(server, shown);
     record.set("SkillList", record["SkillInfos"]);
-    peer.push(13018, record);
+    server.push(13018, record);
 }
 
 // Hundred duels: five checkpoints, from weaker to stronger than the player ------------------------
 
-Value hundred(Peer& peer) { return part(peer, "Hundred"); }
+Value hundred(GameServer& server) { return featureState(server, "Hundred"); }
 
-void listRivals(Peer& peer, const Request&)
+void listRivals(GameServer& server, const Request&)
 {
     Value list = Value::list();
-    for (const Value& guild : guilds(peer)) {
-        if (guild["Id"] == peer.player["UserGuildId"]) continue;
+    for (const Value& guild : guilds(server)) {
+        if (guild["Id"] == server.player["UserGuildId"]) continue;
         double sum = 0;
-        for (const Value& member : guild["Members"]) sum += person(peer, member["UserId"].toInt())["Lv"].toReal();
+        for (const Value& member : guild["Members"]) sum += person(server, member["UserId"].toInt())["Lv"].toReal();
         list.push(Value::record({{"Id", guild["Id"]},
                                  {"Name", guild["Name"]},
                                  {"AvgLv", sum / std::max(1, guild["Members"].size())},
                                  {"GuildLv", guild["Lv"]},
                                  {"IconId", guild["IconId"]}}));
     }
-    peer.push(13020, list);
+    server.push(13020, list);
 }
 
-void challengeGuild(Peer& peer, const Request& request)
+void challengeGuild(GameServer& server, const Request& request)
 {
     constexpr double kStrength[] = {0.5, 0.7, 0.9, 1.1, 1.3};
-    Value guild = find(guilds(peer), "Id", request.number(0)), points = Value::list(), leader = captain(peer);
-    if (!today(peer)["Hundred"].toBool() && guild.isRecord()) {
+    Value guild = find(guilds(server), "Id", request.number(0)), points = Value::list(), leader = captain(server);
+    if (!today(server)["Hundred"].toBool() && guild.isRecord()) {
         for (double strength : kStrength) {
             int lv = int(leader["Lv"].toInt() * strength);
             Value best;
-            for (const Value& other : people(peer))
+            for (const Value& other : people(server))
                 if (best.isAbsent() || std::abs(other["Lv"].toInt() - lv) < std::abs(best["Lv"].toInt() - lv))
                     best = other;
-            points.push(offer(peer, best["Heroes"][0]));
+            points.push(offer(server, best["Heroes"][0]));
             points.back().merge(Value::record({{"Id", points.size()}, {"Order", points.size()}, {"IsRec", false}}));
         }
-        hundred(peer).merge(Value::record(
+        hundred(server).merge(Value::record(
             {{"GuildName", guild["Name"]}, {"GuildVs100List", points}, {"Fallen", Value::list()}, {"Hired", Value()}}));
-        today(peer).set("Hundred", true);
-    } else if (guild["Name"] != hundred(peer)["GuildName"]) {
-        say(peer, "今日的对手是【" + hundred(peer)["GuildName"].text() + "】");
+        today(server).set("Hundred", true);
+    } else if (guild["Name"] != hundred(server)["GuildName"]) {
+        showMessage(server, "今日的对手是【" + hundred(server)["GuildName"].text() + "】");
     }
-    peer.push(13021, 0);
+    server.push(13021, 0);
 }
 
-void showCheckpoints(Peer& peer, const Request&) { peer.push(13022, hundred(peer)); }
+void showCheckpoints(GameServer& server, const Request&) { server.push(13022, hundred(server)); }
 
 /// The record of a hero for the checkpoints: the player's own, or the hired one.
-Value stateOf(Peer& peer, const Value& hero, bool isHired)
+Value stateOf(GameServer& server, const Value& hero, bool isHired)
 {
     return Value::record({{"RoleId", hero["RoleId"]},
                           {"Id", hero["Id"]},
                           {"HeroId", hero["Id"]},
                           {"IsNpc", isHired},
-                          {"IsDeal", hundred(peer)["Fallen"].indexOf(hero["Id"]) >= 0}});
+                          {"IsDeal", hundred(server)["Fallen"].indexOf(hero["Id"]) >= 0}});
 }
 
-void listStates(Peer& peer, const Request&)
+void listStates(GameServer& server, const Request&)
 {
     Value list = Value::list();
-    for (const Value& own : peer.player["RoleList"]) list.push(stateOf(peer, own, false));
-    if (Value hired = hundred(peer)["Hired"]; hired.isRecord()) list.push(stateOf(peer, hired, true));
-    peer.push(18001, list);
+    for (const Value& own : server.player["RoleList"]) list.push(stateOf(server, own, false));
+    if (Value hired = hundred(server)["Hired"]; hired.isRecord()) list.push(stateOf(server, hired, true));
+    server.push(18001, list);
 }
 
 /// A hired hero is paid once, for all checkpoints.
-void attack(Peer& peer, const Request& request)
+void attack(GameServer& server, const Request& request)
 {
     enum { Fallen = -1, NotOpen = -2, TooPoor = -3 };
     int id = request.number(0);
-    Value now = hundred(peer), point = find(now["GuildVs100List"], "Id", request.number(2)), chosen = hero(peer, id);
-    if (point.isAbsent() || point["IsDeal"].toBool()) return peer.push(18003, NotOpen);
-    if (now["Fallen"].indexOf(id) >= 0) return peer.push(18003, Fallen);
+    Value now = hundred(server), point = find(now["GuildVs100List"], "Id", request.number(2)),
+          chosen = hero(server, id);
+    if (point.isAbsent() || point["IsDeal"].toBool()) return server.push(18003, NotOpen);
+    if (now["Fallen"].indexOf(id) >= 0) return server.push(18003, Fallen);
     if (request.number(1) == 1) {
-        chosen = now["Hired"]["Id"].toInt() == id ? now["Hired"] : hireHero(peer, id);
-        if (chosen.isAbsent()) return peer.push(18003, TooPoor);
+        chosen = now["Hired"]["Id"].toInt() == id ? now["Hired"] : hireHero(server, id);
+        if (chosen.isAbsent()) return server.push(18003, TooPoor);
         now.set("Hired", chosen);
     }
-    if (chosen.isAbsent()) return peer.push(18003, Fallen);
+    if (chosen.isAbsent()) return server.push(18003, Fallen);
     now.set("Fighter", id);
-    Value rival = person(peer, point["UserId"].toInt());
-    pickOpponent(peer, BattleKind::GuildChallenge, rival, rival["Lv"].toInt(),
+    Value rival = person(server, point["UserId"].toInt());
+    pickOpponent(server, BattleKind::GuildChallenge, rival, rival["Lv"].toInt(),
                  Value::list({rival["Heroes"][0]["RoleId"]}));
-    pickTeam(peer, Value::list({chosen}));
-    peer.push(18003, BattleKind::GuildChallenge * 100 + point["Order"].toInt());
+    pickTeam(server, Value::list({chosen}));
+    server.push(18003, BattleKind::GuildChallenge * 100 + point["Order"].toInt());
 }
 
-void checkpointEnded(Peer& peer, int order, bool won)
+void checkpointEnded(GameServer& server, int order, bool won)
 {
-    Value now = hundred(peer), point = find(now["GuildVs100List"], "Order", order);
+    Value now = hundred(server), point = find(now["GuildVs100List"], "Order", order);
     if (won && point.isRecord()) point.set("IsDeal", true);
     if (!won && now["Fallen"].isList()) now["Fallen"].push(now["Fighter"]);
-    did(peer, TaskSort::ID_43_Hundred);
+    recordDeed(server, TaskSort::ID_43_Hundred);
 }
 
-void openChest(Peer& peer, const Request& request)
+void openChest(GameServer& server, const Request& request)
 {
-    Value point = find(hundred(peer)["GuildVs100List"], "Id", request.number(0));
+    Value point = find(hundred(server)["GuildVs100List"], "Id", request.number(0));
     if (point["IsRec"].toBool()) return; // repeated after a lost connection
-    if (!point["IsDeal"].toBool()) return say(peer, "该宝箱还不能领取");
+    if (!point["IsDeal"].toBool()) return showMessage(server, "该宝箱还不能领取");
     point.set("IsRec", true);
     int order = point["Order"].toInt();
-    gain(peer, Value::list({peer.goods(Purse::Gold, 2000 * order), peer.goods(Purse::GuildPoints, 20 * order),
-                            peer.goods(42, (order + 1) / 2)}));
+    gain(server, Value::list({server.goods(Purse::Gold, 2000 * order), server.goods(Purse::GuildPoints, 20 * order),
+                              server.goods(42, (order + 1) / 2)}));
 }
 
 // The guild's raid --------------------------------------------------------------------------------
 
 /// The captain is the player's own, two partners are hired.
-Value raid(Peer& peer)
+Value raid(GameServer& server)
 {
-    Value raid = part(peer, "GuildRaid");
+    Value raid = featureState(server, "GuildRaid");
     if (!raid["Partners"].isList())
-        raid.merge(Value::record({{"Captain", captain(peer)["RoleId"]}, {"Partners", Value::list()}}));
+        raid.merge(Value::record({{"Captain", captain(server)["RoleId"]}, {"Partners", Value::list()}}));
     return raid;
 }
 
-int raidsLeft(Peer& peer) { return 2 - today(peer)["GuildRaids"].toInt(); }
+int raidsLeft(GameServer& server) { return 2 - today(server)["GuildRaids"].toInt(); }
 
-void showRaid(Peer& peer, const Request&)
+void showRaid(GameServer& server, const Request&)
 {
-    Value team = Value::list({offer(peer, heroOfClass(peer, raid(peer)["Captain"].toInt()))});
+    Value team = Value::list({offer(server, heroOfClass(server, raid(server)["Captain"].toInt()))});
     team[0].set("Position", 0);
-    for (const Value& partner : raid(peer)["Partners"]) team.push(partner);
-    peer.push(13600, Value::record({{"HitNum", raidsLeft(peer)}, {"ChapterId", 27}, {"HeroList", team}}));
+    for (const Value& partner : raid(server)["Partners"]) team.push(partner);
+    server.push(13600, Value::record({{"HitNum", raidsLeft(server)}, {"ChapterId", 27}, {"HeroList", team}}));
 }
 
 /// Removes the partner of this class, since the team has only one of each.
-void dismiss(Peer& peer, const Value& roleId)
+void dismiss(GameServer& server, const Value& roleId)
 {
-    Value partners = raid(peer)["Partners"];
+    Value partners = raid(server)["Partners"];
     if (Value same = find(partners, "RoleId", roleId); same.isRecord()) partners.removeAt(partners.indexOf(same));
 }
 
-void listPartners(Peer& peer, const Request&) { peer.push(13601, offers(peer)); }
+void listPartners(GameServer& server, const Request&) { server.push(13601, offers(server)); }
 
-void invite(Peer& peer, const Request& request)
+void invite(GameServer& server, const Request& request)
 {
     enum { Done = 0, Already = -1, Full = -2, NotThere = -3, TooPoor = -4 };
-    Value partners = raid(peer)["Partners"], chosen = find(offers(peer), "Id", request.number(0));
+    Value partners = raid(server)["Partners"], chosen = find(offers(server), "Id", request.number(0));
     int place = request.number(1);
-    if (chosen.isAbsent()) return peer.push(13602, NotThere);
-    if (find(partners, "Id", chosen["Id"]).isRecord()) return peer.push(13602, Already);
-    if (place < 1 || place > 2) return peer.push(13602, Full);
-    if (!spend(peer, "GameMoney", chosen["NeedGameMoney"].toInt())) return peer.push(13602, TooPoor);
+    if (chosen.isAbsent()) return server.push(13602, NotThere);
+    if (find(partners, "Id", chosen["Id"]).isRecord()) return server.push(13602, Already);
+    if (place < 1 || place > 2) return server.push(13602, Full);
+    if (!spend(server, "GameMoney", chosen["NeedGameMoney"].toInt())) return server.push(13602, TooPoor);
     if (Value old = find(partners, "Position", place); old.isRecord()) partners.removeAt(partners.indexOf(old));
-    dismiss(peer, chosen["RoleId"]);
+    dismiss(server, chosen["RoleId"]);
     chosen.set("Position", place);
     partners.push(chosen);
-    peer.push(13602, Done);
+    server.push(13602, Done);
 }
 
-void changeCaptain(Peer& peer, const Request& request)
+void changeCaptain(GameServer& server, const Request& request)
 {
-    bool isOwn = heroOfClass(peer, request.number(0)).isRecord();
+    bool isOwn = heroOfClass(server, request.number(0)).isRecord();
     if (isOwn) {
-        dismiss(peer, request.number(0));
-        raid(peer).set("Captain", request.number(0));
+        dismiss(server, request.number(0));
+        raid(server).set("Captain", request.number(0));
     } else {
-        say(peer, "您还没有这位英雄");
+        showMessage(server, "您还没有这位英雄");
     }
-    peer.push(13604, isOwn ? 0 : -1);
+    server.push(13604, isOwn ? 0 : -1);
 }
 
-void beginRaid(Peer& peer, const Request&)
+void beginRaid(GameServer& server, const Request&)
 {
     constexpr int kRefused = -1;
-    if (ownGuild(peer).isAbsent() || raidsLeft(peer) < 1) {
-        say(peer, ownGuild(peer).isAbsent() ? "您还没有加入公会" : "今日挑战次数已用完");
-        return peer.push(13603, kRefused);
+    if (ownGuild(server).isAbsent() || raidsLeft(server) < 1) {
+        showMessage(server, ownGuild(server).isAbsent() ? "您还没有加入公会" : "今日挑战次数已用完");
+        return server.push(13603, kRefused);
     }
-    Value team = Value::list({raid(peer)["Captain"]});
-    for (const Value& partner : raid(peer)["Partners"]) team.push(lent(peer, partner["Id"].toInt()));
-    pickTeam(peer, team);
-    peer.push(13603, BattleKind::TeamRaid * 100 + 1);
+    Value team = Value::list({raid(server)["Captain"]});
+    for (const Value& partner : raid(server)["Partners"]) team.push(lent(server, partner["Id"].toInt()));
+    pickTeam(server, team);
+    server.push(13603, BattleKind::TeamRaid * 100 + 1);
 }
 
-void raidEnded(Peer& peer, int, bool won)
+void raidEnded(GameServer& server, int, bool won)
 {
-    raid(peer)["Partners"].clear();
-    earn(peer, "guildPoints", won ? 50 : 10);
-    did(peer, TaskSort::ID_42_TeamRaid);
+    raid(server)["Partners"].clear();
+    earn(server, "guildPoints", won ? 50 : 10);
+    recordDeed(server, TaskSort::ID_42_TeamRaid);
 }
 
-const FightBegin raidBegin{BattleKind::TeamRaid, [](Peer& peer) { countToday(peer, "GuildRaids"); }};
+const FightBegin raidBegin{BattleKind::TeamRaid, [](GameServer& server) { countToday(server, "GuildRaids"); }};
 const FightEnd hundredEnd{BattleKind::GuildChallenge, checkpointEnded}, raidEnd{BattleKind::TeamRaid, raidEnded};
 const Answers hires{
     {13014, listCamp},      {13016, callBack},       {13017, sendToCamp},      {13018, showDetails},
@@ -307,17 +308,17 @@ const Answers hires{
 
 } // namespace
 
-void leaveCamp(Peer& peer, const Value& hero)
+void leaveCamp(GameServer& server, const Value& hero)
 {
-    Value own = mercenary(peer);
+    Value own = mercenary(server);
     if (!(own["Id"] == hero["Id"])) return;
-    endDuty(peer, own);
-    say(peer, "他已从公会营地归队");
+    endDuty(server, own);
+    showMessage(server, "他已从公会营地归队");
 }
 
-Value hireHero(Peer& peer, int id)
+Value hireHero(GameServer& server, int id)
 {
-    Value chosen = find(offers(peer), "Id", id);
-    bool isPaid = chosen.isRecord() && spend(peer, "GameMoney", chosen["NeedGameMoney"].toInt());
-    return isPaid ? deepCopy(lent(peer, id)) : Value();
+    Value chosen = find(offers(server), "Id", id);
+    bool isPaid = chosen.isRecord() && spend(server, "GameMoney", chosen["NeedGameMoney"].toInt());
+    return isPaid ? deepCopy(lent(server, id)) : Value();
 }

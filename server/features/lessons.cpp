@@ -10,7 +10,7 @@ namespace
 namespace Sort = NewGuideSort;
 
 /// Where the guide goes on after a new login; 0 when it is over.
-int resumedStep(Peer& peer, int sort, int step)
+int resumedStep(GameServer& server, int sort, int step)
 {
     if (step <= 0) return 0;
     // The first guide goes on at the beginning of a section.
@@ -18,7 +18,7 @@ int resumedStep(Peer& peer, int sort, int step)
         for (int part : {guide::kNamed, guide::kRoad, guide::kTown, 1})
             if (step >= part) return part;
     // All others begin again with the first thing that they show in the town.
-    return peer
+    return server
         .row("SELECT min(Step) AS Step FROM newguide WHERE NewGuideSortId = :sort AND "
              "((IsShowStory AND Step = 1) OR (ControlName <> '' AND ControlArea IN (0, 1)))",
              {{"sort", sort}})["Step"]
@@ -28,128 +28,129 @@ int resumedStep(Peer& peer, int sort, int step)
 /// The lessons with fights of their own, in the order of the fights' numbers.
 constexpr int kFights[] = {Sort::Battle, Sort::BattlePart2, Sort::BattlePart3, Sort::BattlePart4, Sort::BattlePart5};
 
-void beginFight(Peer& peer, int sort)
+void beginFight(GameServer& server, int sort)
 {
     auto number = std::ranges::find(kFights, sort) - kFights;
-    if (number < std::ssize(kFights)) peer.push(20015, int(BattleKind::Guide * 100 + 1 + number));
+    if (number < std::ssize(kFights)) server.push(20015, int(BattleKind::Guide * 100 + 1 + number));
 }
 
-void showGuard(Peer& peer)
+void showGuard(GameServer& server)
 {
     constexpr int kGuardId = 9001, kGuardRes = 204;
-    peer.push(10612, Value::list({Value::record({{"StreetId", peer.player["CityStreetId"]},
-                                                 {"Id", kGuardId},
-                                                 {"ResId", kGuardRes},
-                                                 {"ResSortId", 17},
-                                                 {"MapX", 620},
-                                                 {"MapY", 385},
-                                                 {"NpcName", "守卫·小武"}})}));
+    server.push(10612, Value::list({Value::record({{"StreetId", server.player["CityStreetId"]},
+                                                   {"Id", kGuardId},
+                                                   {"ResId", kGuardRes},
+                                                   {"ResSortId", 17},
+                                                   {"MapX", 620},
+                                                   {"MapY", 385},
+                                                   {"NpcName", "守卫·小武"}})}));
 }
 
 /// The guide waits here for the captain's new level. He gets it only once; if the step is repeated, only the message is
 /// sent again.
-void rise(Peer& peer)
+void rise(GameServer& server)
 {
-    Value lessons = part(peer, "Lessons"), hero = captain(peer);
-    if (lessons["HasRisen"].toBool()) return peer.push(20007, hero["RoleId"]);
+    Value lessons = featureState(server, "Lessons"), hero = captain(server);
+    if (lessons["HasRisen"].toBool()) return server.push(20007, hero["RoleId"]);
     lessons.set("HasRisen", true);
-    setLevel(peer, hero, hero["Lv"].toInt() + 1);
+    setLevel(server, hero, hero["Lv"].toInt() + 1);
 }
 
 /// Asks for a name after two seconds, when the reward of the first task has flown to its place, unless the guide has
 /// already gone on.
-void askName(Peer& peer)
+void askName(GameServer& server)
 {
-    later(peer, 2, [&peer, row = peer.player["Step"]] {
-        if (peer.player["Step"] == row) peer.push(20008, 0);
+    later(server, 2, [&server, row = server.player["Step"]] {
+        if (server.player["Step"] == row) server.push(20008, 0);
     });
 }
 
 /// The lessons about setting gems and recasting need a gem and stones: give them to a player who has none.
-void giveGem(Peer& peer)
+void giveGem(GameServer& server)
 {
-    int gem = goodsWithPic(peer, "gem_atk_1");
-    if (!owned(peer, gem)) gain(peer, Value::record({{"goods", gem}}));
+    int gem = goodsWithPic(server, "gem_atk_1");
+    if (!owned(server, gem)) gain(server, Value::record({{"goods", gem}}));
 }
-void giveStones(Peer& peer)
+void giveStones(GameServer& server)
 {
     constexpr int kOnce = 2;
     for (int stone : {180, 181})
-        if (owned(peer, stone) < kOnce) gain(peer, Value::record({{"goods", stone}, {"Num", kOnce}}));
+        if (owned(server, stone) < kOnce) gain(server, Value::record({{"goods", stone}, {"Num", kOnce}}));
 }
 
-template <int Number> void bringWave(Peer& peer) { sendWave(peer, Number); }
+template <int Number> void bringWave(GameServer& server) { sendWave(server, Number); }
 
 /// Ends the cooling of equipment, so that nobody has to wait or pay in a lesson.
-void cool(Peer& peer) { part(peer, "Cooling").set("End", 0); }
+void cool(GameServer& server) { featureState(server, "Cooling").set("End", 0); }
 
 using enum guide::Brings;
-constexpr std::pair<guide::Brings, void (*)(Peer& peer)> kBrings[] = {
+constexpr std::pair<guide::Brings, void (*)(GameServer& server)> kBrings[] = {
     {Wave1, bringWave<1>}, {Wave2, bringWave<2>}, {Wave3, bringWave<3>}, {Partners, sendPartners},
     {Guard, showGuard},    {Level, rise},         {Name, askName},       {Cooling, cool},
     {Stones, giveStones},  {Gem, giveGem},        {Power, givePower},
 };
 
 /// Does what the guide needs at this row.
-void bring(Peer& peer, int sort, int step)
+void bring(GameServer& server, int sort, int step)
 {
     for (const guide::Step& row : guide::kSteps)
         for (auto [what, act] : kBrings)
-            if (row.sort == sort && row.number == step && row.more.brings == what) act(peer);
+            if (row.sort == sort && row.number == step && row.more.brings == what) act(server);
 }
 
 /// Whether the lesson has more to show than how the window is closed.
-bool goesOn(Peer& peer, int sort, int step)
+bool goesOn(GameServer& server, int sort, int step)
 {
-    return step > 0 && peer.row("SELECT Step FROM newguide WHERE NewGuideSortId = :sort AND Step >= :step AND "
+    return step > 0 && server
+                           .row("SELECT Step FROM newguide WHERE NewGuideSortId = :sort AND Step >= :step AND "
                                 "ControlName <> 'closeBt' AND (IsShowTipk OR IsShowStory)",
                                 {{"sort", sort}, {"step", step}})
                            .isRecord();
 }
 
-void end(Peer& peer, int sort)
+void end(GameServer& server, int sort)
 {
-    part(peer, "Lessons").set(std::to_string(sort), true);
-    hasLearned(peer);
-    peer.player.set("Step", 0);
-    peer.player.set("NewGuideSortId", 0);
+    featureState(server, "Lessons").set(std::to_string(sort), true);
+    beginLessonPause(server);
+    server.player.set("Step", 0);
+    server.player.set("NewGuideSortId", 0);
 }
 
 /// The client reports the row that the guide has reached. The first report after a login only says that the guide is
 /// ready. After a reconnect it says where the guide is: what the server sent for that row may be lost and is sent
 /// again.
-void save(Peer& peer, const Request& request)
+void save(GameServer& server, const Request& request)
 {
     int step = request.number(0), sort = request.number(1);
-    bool isThere = request.field(2) == "true", isBack = isThere && peer.memory["isBack"].toBool();
+    bool isThere = request.field(2) == "true", isBack = isThere && server.memory["isBack"].toBool();
     if (isThere && step <= guide::kFight) {
-        bool isBeyond = sort == Sort::Battle && resumedStep(peer, sort, peer.player["Step"].toInt()) > 1;
-        return isBeyond ? void() : beginFight(peer, sort);
+        bool isBeyond = sort == Sort::Battle && resumedStep(server, sort, server.player["Step"].toInt()) > 1;
+        return isBeyond ? void() : beginFight(server, sort);
     }
-    int now = peer.player["NewGuideSortId"].toInt(), reached = sort == now ? peer.player["Step"].toInt() : 0;
+    int now = server.player["NewGuideSortId"].toInt(), reached = sort == now ? server.player["Step"].toInt() : 0;
     // The name is changed later on, without a lesson.
     if (sort == Sort::Battle && now != sort) return;
     if (step && (step < reached || (step == reached && !isBack))) return; // repeated after a reconnect
-    peer.memory.remove("isBack");
-    peer.player.set("Step", step);
-    peer.player.set("NewGuideSortId", sort);
-    if (!goesOn(peer, sort, step)) end(peer, sort);
-    bring(peer, sort, step);
+    server.memory.remove("isBack");
+    server.player.set("Step", step);
+    server.player.set("NewGuideSortId", sort);
+    if (!goesOn(server, sort, step)) end(server, sort);
+    bring(server, sort, step);
 }
 
-const UserInfoPart resumed{[](Peer& peer, const Value& info) {
+const UserInfoPart resumed{[](GameServer& server, const Value& info) {
     int sort = info["NewGuideSortId"].toInt();
-    peer.player.set("Step", isStillDue(peer, sort) ? resumedStep(peer, sort, info["Step"].toInt()) : 0);
-    info.set("Step", peer.player["Step"]);
+    server.player.set("Step", isStillDue(server, sort) ? resumedStep(server, sort, info["Step"].toInt()) : 0);
+    info.set("Step", server.player["Step"]);
 }};
 /// The reward for a lesson that was a fight.
-const FightEnd taught{BattleKind::Guide, [](Peer& peer, int number, bool won) {
+const FightEnd taught{BattleKind::Guide, [](GameServer& server, int number, bool won) {
                           if (number < 2 || number > std::ssize(kFights) || !won) return;
-                          end(peer, kFights[number - 1]);
-                          int lv = peer.player["UserLv"].toInt();
-                          fightReport(peer).merge(Value::record({{"Exp", 10 * lv}, {"GameMoney", 50 * lv}}));
+                          end(server, kFights[number - 1]);
+                          int lv = server.player["UserLv"].toInt();
+                          fightReport(server).merge(Value::record({{"Exp", 10 * lv}, {"GameMoney", 50 * lv}}));
                       }};
-const OnReturn returned{[](Peer& peer) { peer.memory.set("isBack", true); }};
+const OnReturn returned{[](GameServer& server) { server.memory.set("isBack", true); }};
 const Answers lessons{{20013, save}};
 
 } // namespace

@@ -8,48 +8,48 @@ constexpr const char* kVersion = "0.1.7";
 
 enum LoginStatus { Welcome = 0, WrongAccount = -2, WrongVersion = -6 };
 
-void login(Peer& peer, const Request& request)
+void login(GameServer& server, const Request& request)
 {
     int status = request.fields.size() != 5 || request.fields[1].empty() ? WrongAccount
                  : request.fields[4] != kVersion                         ? WrongVersion
                                                                          : Welcome;
-    peer.push(request.code, status);
+    server.push(request.code, status);
     if (status != Welcome) return;
-    peer.play(request.fields[request.code == 10050]);
-    passTime(peer);
-    peer.push(10001, userInfo(peer));
+    server.play(request.fields[request.code == 10050]);
+    passTime(server);
+    server.push(10001, userInfo(server));
 }
 
 /// Values whose changes the client celebrates or that change what its windows do.
-Value standing(Peer& peer)
+Value standing(GameServer& server)
 {
-    return Value::record({{"UserGuildId", peer.player["UserGuildId"]}, {"VipLv", peer.player["VipLv"]}});
+    return Value::record({{"UserGuildId", server.player["UserGuildId"]}, {"VipLv", server.player["VipLv"]}});
 }
 
 /// The next request shows that the client has received what was sent before.
-const AfterAnswer heard{[](Peer& peer) {
-    peer.memory.set("heard", peer.memory["told"]);
-    peer.memory.set("told", standing(peer));
+const AfterAnswer heard{[](GameServer& server) {
+    server.memory.set("heard", server.memory["told"]);
+    server.memory.set("told", standing(server));
 }};
 
 /// After a reconnect: sends again whatever may have been lost.
-void takeBack(Peer& peer, const Request&)
+void takeBack(GameServer& server, const Request&)
 {
-    peer.push(10099, 0);
+    server.push(10099, 0);
     Value purses = Value::record();
     for (const char* purse : {"Money", "GameMoney", "ArenaDot", "NowPH", "NowSp"})
-        purses.set(purse, peer.player[purse].toInt());
-    Value now = standing(peer), heard = peer.memory["heard"];
+        purses.set(purse, server.player[purse].toInt());
+    Value now = standing(server), heard = server.memory["heard"];
     for (const std::string& name : now.keys())
         if (heard.isRecord() && !(heard[name] == now[name])) purses.set(name, now[name]);
-    changeAll(peer, purses);
-    tellHeroes(peer);
-    peer.push(10604, taskList(peer));
-    Value marks = taskMarks(peer);
-    for (const Value& beaten : beatenHere(peer)) marks.push(beaten);
-    peer.push(10602, marks);
-    tellRisen(peer);
-    OnReturn::run(peer);
+    changeAll(server, purses);
+    tellHeroes(server);
+    server.push(10604, taskList(server));
+    Value marks = taskMarks(server);
+    for (const Value& beaten : beatenHere(server)) marks.push(beaten);
+    server.push(10602, marks);
+    resendRevived(server);
+    OnReturn::run(server);
 }
 
 const Answers answers{{10000, login}, {10050, login}, {10099, takeBack}};

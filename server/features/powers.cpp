@@ -12,7 +12,7 @@ constexpr int kHighest = 30;
 
 constexpr int kStone = 42;
 
-Value arrayRow(Peer& peer, int id) { return peer.row("SELECT * FROM magic WHERE Id = :id", {{"id", id}}); }
+Value arrayRow(GameServer& server, int id) { return server.row("SELECT * FROM magic WHERE Id = :id", {{"id", id}}); }
 
 /// The id of the stat that an array raises, and by how much at each level.
 std::pair<int, int> stat(const Value& row)
@@ -25,12 +25,12 @@ std::pair<int, int> stat(const Value& row)
 int fullBar(const Value& array) { return 100 * array["Lv"].toInt(); }
 int stones(const Value& array) { return 1 + array["Lv"].toInt() / 2; }
 
-void listArrays(Peer& peer, const Request&)
+void listArrays(GameServer& server, const Request&)
 {
     Value list = Value::list();
-    for (const Value& array : part(peer, "Magic")) {
-        auto [eff, number] = stat(arrayRow(peer, array["MagicId"].toInt()));
-        Value stone = peer.goods(kStone, owned(peer, kStone));
+    for (const Value& array : featureState(server, "Magic")) {
+        auto [eff, number] = stat(arrayRow(server, array["MagicId"].toInt()));
+        Value stone = server.goods(kStone, owned(server, kStone));
         stone.set("NeedNum", stones(array));
         list.push(array.copy());
         list.back().merge(Value::record(
@@ -40,55 +40,56 @@ void listArrays(Peer& peer, const Request&)
              {"ProInfo", Value::record({{"EffName", nameOf(eff)}, {"EffNum", number * array["Lv"].toInt()}})},
              {"GoodsInfo", stone}}));
     }
-    peer.push(13400, list);
+    server.push(13400, list);
 }
 
-void openArray(Peer& peer, const Request& request)
+void openArray(GameServer& server, const Request& request)
 {
     enum { Done = 0, NoHero = -1, TooPoor = -2, Already = -3 };
-    Value row = arrayRow(peer, request.number(0)), arrays = part(peer, "Magic");
-    auto answer = [&](int status) { peer.push(13402, status); };
-    if (heroOfClass(peer, row["RoleId"].toInt()).isAbsent()) return answer(NoHero);
+    Value row = arrayRow(server, request.number(0)), arrays = featureState(server, "Magic");
+    auto answer = [&](int status) { server.push(13402, status); };
+    if (heroOfClass(server, row["RoleId"].toInt()).isAbsent()) return answer(NoHero);
     if (find(arrays, "MagicId", row["Id"]).isRecord()) return answer(Already);
     bool isGold = row["NeedGameMoney"].toInt() > 0;
     const char* purse = isGold ? "GameMoney" : "Money";
-    if (!spend(peer, purse, row[isGold ? "NeedGameMoney" : "NeedMoney"].toInt())) return answer(TooPoor);
+    if (!spend(server, purse, row[isGold ? "NeedGameMoney" : "NeedMoney"].toInt())) return answer(TooPoor);
     arrays.push(Value::record({{"MagicId", row["Id"]}, {"Lv", 1}, {"NowExp", 0}}));
     answer(Done);
-    listArrays(peer, request);
-    refresh(peer);
+    listArrays(server, request);
+    refresh(server);
 }
 
-void breakThrough(Peer& peer, const Request& request)
+void breakThrough(GameServer& server, const Request& request)
 {
     enum { Done = 0, NotOpen = -1, TooPoor = -2, NoStones = -3, AtEnd = -4 };
-    Value array = find(part(peer, "Magic"), "MagicId", request.number(0));
+    Value array = find(featureState(server, "Magic"), "MagicId", request.number(0));
     int lv = array["Lv"].toInt();
-    auto answer = [&](int status) { peer.push(13401, status); };
+    auto answer = [&](int status) { server.push(13401, status); };
     if (array.isAbsent()) return answer(NotOpen);
     if (lv >= kHighest) return answer(AtEnd);
-    if (array["NowExp"].toInt() < fullBar(array)) return say(peer, "魔阵经验未满，多打几关就满了"), answer(Done);
-    if (owned(peer, kStone) < stones(array)) return answer(NoStones);
-    if (!spend(peer, "GameMoney", 3000 * lv)) return answer(TooPoor);
-    take(peer, kStone, stones(array));
+    if (array["NowExp"].toInt() < fullBar(array))
+        return showMessage(server, "魔阵经验未满，多打几关就满了"), answer(Done);
+    if (owned(server, kStone) < stones(array)) return answer(NoStones);
+    if (!spend(server, "GameMoney", 3000 * lv)) return answer(TooPoor);
+    take(server, kStone, stones(array));
     array.merge(Value::record({{"Lv", lv + 1}, {"NowExp", 0}}));
     answer(Done);
-    listArrays(peer, request);
-    refresh(peer);
+    listArrays(server, request);
+    refresh(server);
 }
 
-void feedArrays(Peer& peer, const Deed& deed)
+void feedArrays(GameServer& server, const Deed& deed)
 {
     if (deed.what != TaskSort::ID_35_Tollgate) return;
-    for (const Value& array : part(peer, "Magic"))
+    for (const Value& array : featureState(server, "Magic"))
         array.set("NowExp", std::min(fullBar(array), array["NowExp"].toInt() + 25));
 }
 
-Value arraySums(Peer& peer)
+Value arraySums(GameServer& server)
 {
     Value sums = Value::record();
-    for (const Value& array : part(peer, "Magic")) {
-        auto [eff, number] = stat(arrayRow(peer, array["MagicId"].toInt()));
+    for (const Value& array : featureState(server, "Magic")) {
+        auto [eff, number] = stat(arrayRow(server, array["MagicId"].toInt()));
         sums.set(statOf(eff), number * array["Lv"].toInt());
     }
     return sums;
@@ -125,9 +126,9 @@ constexpr Powers kGrowth = {
     {{"", "AIAtk", 0, 4, ""}, {"", "AIHp", 0, 40, ""}, {"", "AISkillTrend", 0, 1, ""}, {"", "AISkillLuck", 0, 10, ""}}};
 constexpr const char* kGuardianEffects[] = {"攻击回复法力", "脱战回复生命", "暴击伤害", "攻击吸血"};
 
-int level(Peer& peer, const Powers& powers, int number)
+int level(GameServer& server, const Powers& powers, int number)
 {
-    return part(peer, powers.levels)[std::to_string(number)].toInt();
+    return featureState(server, powers.levels)[std::to_string(number)].toInt();
 }
 
 Value valueAt(const Power& power, int lv)
@@ -136,94 +137,94 @@ Value valueAt(const Power& power, int lv)
     return value == int(value) ? Value(int(value)) : Value(std::round(value * 10) / 10);
 }
 
-void rise(Peer& peer, const Powers& powers, int number)
+void rise(GameServer& server, const Powers& powers, int number)
 {
-    int lv = level(peer, powers, number) + 1;
+    int lv = level(server, powers, number) + 1;
     const Power& power = powers.list[number - 1];
-    part(peer, powers.levels).set(std::to_string(number), lv);
-    change(peer, {{power.value, valueAt(power, lv)}});
-    refresh(peer);
+    featureState(server, powers.levels).set(std::to_string(number), lv);
+    change(server, {{power.value, valueAt(power, lv)}});
+    refresh(server);
 }
 
 enum { Done = 0, NoCrystals = -1, AtEnd = -2, OverLimit = -3, NoPower = -4 };
 
 /// Pays for the next level. Returns Done, or why it was refused.
-int payFor(Peer& peer, const Powers& powers, int number, bool withCrystals)
+int payFor(GameServer& server, const Powers& powers, int number, bool withCrystals)
 {
-    int lv = level(peer, powers, number), bought = today(peer)[powers.levels].toInt();
+    int lv = level(server, powers, number), bought = today(server)[powers.levels].toInt();
     if (lv >= kHighest) return AtEnd;
-    if (!withCrystals) return spend(peer, powers.purse, powers.need(lv)) ? Done : NoPower;
-    if (bought >= vip(peer, powers.privilege)) return OverLimit;
-    if (!spend(peer, "Money", powers.price(lv))) return NoCrystals;
-    today(peer).set(powers.levels, bought + 1);
+    if (!withCrystals) return spend(server, powers.purse, powers.need(lv)) ? Done : NoPower;
+    if (bought >= vip(server, powers.privilege)) return OverLimit;
+    if (!spend(server, "Money", powers.price(lv))) return NoCrystals;
+    today(server).set(powers.levels, bought + 1);
     return Done;
 }
 
-void showGuardian(Peer& peer, const Request& request)
+void showGuardian(GameServer& server, const Request& request)
 {
-    int number = std::clamp(request.number(0), 1, 4), lv = level(peer, kGuardians, number);
+    int number = std::clamp(request.number(0), 1, 4), lv = level(server, kGuardians, number);
     const Power& power = kGuardians.list[number - 1];
     const char* effect = kGuardianEffects[number - 1];
     auto text = [&](int at) { return valueAt(power, at).toText() + power.unit; };
-    peer.push(12300, Value::record({{"Name", power.name},
-                                    {"Lv", lv},
-                                    {"NowNum", peer.player[kGuardians.purse].toInt()},
-                                    {"NeedNum", kGuardians.need(lv)},
-                                    {"NowEffName", lv ? effect : ""},
-                                    {"NowEffNum", lv ? text(lv) : ""},
-                                    {"NextEffName", effect},
-                                    {"NextEffNum", lv < kHighest ? text(lv + 1) : ""}}));
+    server.push(12300, Value::record({{"Name", power.name},
+                                      {"Lv", lv},
+                                      {"NowNum", server.player[kGuardians.purse].toInt()},
+                                      {"NeedNum", kGuardians.need(lv)},
+                                      {"NowEffName", lv ? effect : ""},
+                                      {"NowEffNum", lv ? text(lv) : ""},
+                                      {"NextEffName", effect},
+                                      {"NextEffNum", lv < kHighest ? text(lv + 1) : ""}}));
 }
 
-void raiseGuardian(Peer& peer, const Request& request)
+void raiseGuardian(GameServer& server, const Request& request)
 {
     int number = std::clamp(request.number(0), 1, 4);
-    if (request.number(2)) return peer.push(12301, kGuardians.price(level(peer, kGuardians, number)));
-    int status = payFor(peer, kGuardians, number, request.number(1));
-    if (status != Done) return peer.push(12301, status);
-    rise(peer, kGuardians, number);
-    did(peer, TaskSort::ID_33_UpgradeGuard, number);
-    showGuardian(peer, request);
+    if (request.number(2)) return server.push(12301, kGuardians.price(level(server, kGuardians, number)));
+    int status = payFor(server, kGuardians, number, request.number(1));
+    if (status != Done) return server.push(12301, status);
+    rise(server, kGuardians, number);
+    recordDeed(server, TaskSort::ID_33_UpgradeGuard, number);
+    showGuardian(server, request);
 }
 
-void listGrowth(Peer& peer, const Request&)
+void listGrowth(GameServer& server, const Request&)
 {
     Value list = Value::list();
     for (int number = 1; number <= 4; ++number)
-        list.push(Value::record({{"AiGrowId", number}, {"Lv", level(peer, kGrowth, number)}}));
-    peer.push(12100, list);
+        list.push(Value::record({{"AiGrowId", number}, {"Lv", level(server, kGrowth, number)}}));
+    server.push(12100, list);
 }
 
-void showGrowth(Peer& peer, const Request& request)
+void showGrowth(GameServer& server, const Request& request)
 {
-    int number = std::clamp(request.number(0), 1, 4), lv = level(peer, kGrowth, number);
+    int number = std::clamp(request.number(0), 1, 4), lv = level(server, kGrowth, number);
     const Power& power = kGrowth.list[number - 1];
-    peer.push(12101, Value::record({{"Lv", lv},
-                                    {"AddNum", valueAt(power, lv)},
-                                    {"NextAddNum", valueAt(power, lv + 1)},
-                                    {"NowNum", peer.player[kGrowth.purse].toInt()},
-                                    {"NeedNum", kGrowth.need(lv)}}));
+    server.push(12101, Value::record({{"Lv", lv},
+                                      {"AddNum", valueAt(power, lv)},
+                                      {"NextAddNum", valueAt(power, lv + 1)},
+                                      {"NowNum", server.player[kGrowth.purse].toInt()},
+                                      {"NeedNum", kGrowth.need(lv)}}));
 }
 
 /// If the power isn't enough, the answer is the price in crystals.
-void raiseGrowth(Peer& peer, const Request& request)
+void raiseGrowth(GameServer& server, const Request& request)
 {
     int number = std::clamp(request.number(0), 1, 4);
-    int status = payFor(peer, kGrowth, number, request.number(1));
-    if (status == NoPower) return peer.push(12102, kGrowth.price(level(peer, kGrowth, number)));
-    if (status != Done) return peer.push(12102, status);
-    rise(peer, kGrowth, number);
-    did(peer, TaskSort::ID_34_Cultivate, number);
-    showGrowth(peer, request);
+    int status = payFor(server, kGrowth, number, request.number(1));
+    if (status == NoPower) return server.push(12102, kGrowth.price(level(server, kGrowth, number)));
+    if (status != Done) return server.push(12102, status);
+    rise(server, kGrowth, number);
+    recordDeed(server, TaskSort::ID_34_Cultivate, number);
+    showGrowth(server, request);
 }
 
 /// Their help in fights changes no stat, but it counts for the power.
-Value helpers(Peer& peer)
+Value helpers(GameServer& server)
 {
     constexpr int kForALevel = 12, kAllies = 3; // from this growth on they make partners fight better
     int levels = 0;
-    for (int number = 1; number <= 4; ++number) levels += level(peer, kGuardians, number);
-    for (int number = kAllies; number <= 4; ++number) levels += level(peer, kGrowth, number);
+    for (int number = 1; number <= 4; ++number) levels += level(server, kGuardians, number);
+    for (int number = kAllies; number <= 4; ++number) levels += level(server, kGrowth, number);
     return Value::record({{"Power", kForALevel * levels}});
 }
 
@@ -237,10 +238,10 @@ const Answers powers{
 
 } // namespace
 
-void givePower(Peer& peer)
+void givePower(GameServer& server)
 {
     for (const Powers* powers : {&kGuardians, &kGrowth}) {
-        int need = powers->need(level(peer, *powers, 1));
-        if (peer.player[powers->purse].toInt() < need) peer.player.set(powers->purse, need);
+        int need = powers->need(level(server, *powers, 1));
+        if (server.player[powers->purse].toInt() < need) server.player.set(powers->purse, need);
     }
 }

@@ -18,97 +18,97 @@ constexpr Pay kPays[] = {
     {BattleKind::Tower, 10, 30},    {BattleKind::TeamRaid, 30, 100},
 };
 
-Value reliveOffer(Peer& peer)
+Value reliveOffer(GameServer& server)
 {
     return Value::record({{"ReLiveMoney", kRelivePrice},
-                          {"StreetId", homeStreet(peer)},
-                          {"NowNum", today(peer)["Relives"].toInt()},
+                          {"StreetId", homeStreet(server)},
+                          {"NowNum", today(server)["Relives"].toInt()},
                           {"MaxNum", kRelivesADay}});
 }
 
-void offerRelive(Peer& peer, const Request&) { peer.push(19001, reliveOffer(peer)); }
+void offerRelive(GameServer& server, const Request&) { server.push(19001, reliveOffer(server)); }
 
 /// Revives the whole team and raises the stat that the player has chosen.
-void relive(Peer& peer, const Request& request)
+void relive(GameServer& server, const Request& request)
 {
     enum { NoCrystals = -1, OverLimit = -2, NoFight = -3 };
     constexpr double kBlessing = 1.3;
     static const std::vector<const char*> kBlessed[] = {{"Atk", "MAtk"}, {"Def", "MDef"}, {"MaxHp", "NowHp"}};
-    int relives = today(peer)["Relives"].toInt(), blessing = std::clamp(request.number(0), 1, 3);
-    bool isTower = fight(peer)["Kind"].toInt() == BattleKind::Tower;
-    if (!fight(peer).isRecord()) return peer.push(19004, NoFight);
-    if (isTower && relives >= kRelivesADay) return peer.push(19004, OverLimit);
-    if (!spend(peer, "Money", kRelivePrice)) return peer.push(19004, NoCrystals);
-    if (isTower) today(peer).set("Relives", relives + 1);
+    int relives = today(server)["Relives"].toInt(), blessing = std::clamp(request.number(0), 1, 3);
+    bool isTower = fight(server)["Kind"].toInt() == BattleKind::Tower;
+    if (!fight(server).isRecord()) return server.push(19004, NoFight);
+    if (isTower && relives >= kRelivesADay) return server.push(19004, OverLimit);
+    if (!spend(server, "Money", kRelivePrice)) return server.push(19004, NoCrystals);
+    if (isTower) today(server).set("Relives", relives + 1);
     Value armies = Value::list();
-    for (const Value& army : ownFighters(peer))
+    for (const Value& army : ownFighters(server))
         if (!army["IsPet"].toBool()) armies.push(army);
     for (const Value& army : armies)
         for (const char* stat : kBlessed[blessing - 1]) army.set(stat, int(army[stat].toInt() * kBlessing));
-    raiseFighters(peer, armies);
+    reviveFighters(server, armies);
 }
 
 // Rewards ----------------------------------------------------------------------------------------------------------
 
-Value drops(Peer& peer, const Value& now)
+Value drops(GameServer& server, const Value& now)
 {
     constexpr int kTeamRaidChapter = 27;
     Value drops = now["Drops"].copy();
     int kind = now["Kind"].toInt(), chapter = kind == BattleKind::Tower      ? kTowerChapter
                                               : kind == BattleKind::TeamRaid ? kTeamRaidChapter
                                                                              : 0;
-    Value floor = peer.row("SELECT GoodsArr_Down FROM chaptergoods_as WHERE ChapterId = :chapter AND Hard = :hard",
-                           {{"chapter", chapter}, {"hard", now["Number"]}});
-    for (const Value& goods : dropsOf(peer, floor["GoodsArr_Down"].text())) drops.push(goods);
-    for (const Value& goods : peer.data("fights")["kinds"][std::to_string(kind)]["Wins"])
-        drops.push(peer.goods(goods["goods"].toInt(), goods["Num"].toInt() * std::max(1, now["Number"].toInt())));
-    if (kind == BattleKind::MaterialRaid) drops.push(peer.goods(captainsRecastStone(peer), 2));
-    drops = heaps(drops);
+    Value floor = server.row("SELECT GoodsArr_Down FROM chaptergoods_as WHERE ChapterId = :chapter AND Hard = :hard",
+                             {{"chapter", chapter}, {"hard", now["Number"]}});
+    for (const Value& goods : dropsOf(server, floor["GoodsArr_Down"].text())) drops.push(goods);
+    for (const Value& goods : server.data("fights")["kinds"][std::to_string(kind)]["Wins"])
+        drops.push(server.goods(goods["goods"].toInt(), goods["Num"].toInt() * std::max(1, now["Number"].toInt())));
+    if (kind == BattleKind::MaterialRaid) drops.push(server.goods(captainsRecastStone(server), 2));
+    drops = mergeByKind(drops);
     while (drops.size() > kMostGoods) drops.removeAt(kMostGoods);
     return drops;
 }
 
 /// The chapter's stage to which a street belongs; 0 when it has been passed before. The end of the story is one, too,
 /// though no map leads there.
-int newStage(Peer& peer, const Value& street, bool isElite)
+int newStage(GameServer& server, const Value& street, bool isElite)
 {
     int stage = street["GroupCityStreetId"].toInt();
-    bool isOnMap = peer.row("SELECT NeedPH FROM citystreet WHERE Id = :id", {{"id", stage}})["NeedPH"].toInt() > 0;
-    bool isStage = isOnMap || peer.data("fights")["stages"][std::to_string(stage)]["IsStage"].toBool();
-    return isStage && !stars(peer, stage, isElite) ? stage : 0;
+    bool isOnMap = server.row("SELECT NeedPH FROM citystreet WHERE Id = :id", {{"id", stage}})["NeedPH"].toInt() > 0;
+    bool isStage = isOnMap || server.data("fights")["stages"][std::to_string(stage)]["IsStage"].toBool();
+    return isStage && !stars(server, stage, isElite) ? stage : 0;
 }
 
 /// The factor for experience: a street gives more when it is cleared for the first time.
-int lessonOf(Peer& peer, const Value& street, bool isElite)
+int lessonOf(GameServer& server, const Value& street, bool isElite)
 {
     constexpr int kFirstTime = 20;
     std::string mark = "Passed " + street["Id"].toText() + (isElite ? " elite" : "");
-    Value stages = part(peer, "Stages");
+    Value stages = featureState(server, "Stages");
     bool isKnown = stages[mark].toBool();
     stages.set(mark, true);
     return isKnown ? 1 : kFirstTime;
 }
 
 /// The extra reward at the last street of a stage. `stage` is 0 if none is due.
-Value firstGoods(Peer& peer, const Value& street, int stage)
+Value firstGoods(GameServer& server, const Value& street, int stage)
 {
     Value list = Value::list();
     if (!street["IsLast"].toBool() || !stage) return list;
-    Value row = peer.row("SELECT GoodsArr_Pick FROM streetgoods_as WHERE CityStreetId = :id", {{"id", stage}});
+    Value row = server.row("SELECT GoodsArr_Pick FROM streetgoods_as WHERE CityStreetId = :id", {{"id", stage}});
     for (const std::string& entry : split(row["GoodsArr_Pick"].text(), "|")) { // name, picture, place, count
         std::vector<std::string> fields = split(entry, ",");
-        if (int id = fields.size() > 3 ? goodsWithPic(peer, fields[1]) : 0)
-            list.push(peer.goods(id, Value(fields[3]).toInt()));
+        if (int id = fields.size() > 3 ? goodsWithPic(server, fields[1]) : 0)
+            list.push(server.goods(id, Value(fields[3]).toInt()));
     }
     return list;
 }
 
 /// The elite stage whose extra reward is due now; 0 if it was already paid or the goal isn't reached.
-int extraOf(Peer& peer, const Value& street, bool isCleared, int combo)
+int extraOf(GameServer& server, const Value& street, bool isCleared, int combo)
 {
     std::string stage = street["GroupCityStreetId"].toText(), mark = "Extra " + stage;
-    Value stages = part(peer, "Stages");
-    if (!isGoalReached(peer, combo) || !isCleared || !street["IsLast"].toBool() || stages[mark].toBool()) return 0;
+    Value stages = featureState(server, "Stages");
+    if (!isGoalReached(server, combo) || !isCleared || !street["IsLast"].toBool() || stages[mark].toBool()) return 0;
     stages.set(mark, true);
     return Value(stage).toInt();
 }
@@ -116,13 +116,13 @@ int extraOf(Peer& peer, const Value& street, bool isCleared, int combo)
 // The result -------------------------------------------------------------------------------------------------------
 
 /// Marks the beaten monsters, who stay away until the player has been in a town. True if none is left in the street.
-bool clearStreet(Peer& peer, const Value& now)
+bool clearStreet(GameServer& server, const Value& now)
 {
-    Value beaten = outing(peer)["Beaten"];
+    Value beaten = outing(server)["Beaten"];
     bool isEmpty = true;
     for (const Value& place :
-         peer.tables.query("SELECT Id FROM citylayout WHERE CityStreetId = :street AND ResSortId = 10",
-                           Value::record({{"street", now["Street"]}}))) {
+         server.tables.query("SELECT Id FROM citylayout WHERE CityStreetId = :street AND ResSortId = 10",
+                             Value::record({{"street", now["Street"]}}))) {
         if (now["Place"].isAbsent() || now["Place"] == place["Id"]) beaten.set(place["Id"].toText(), now["Street"]);
         isEmpty &= beaten.has(place["Id"].toText());
     }
@@ -148,25 +148,25 @@ bool isReportSeen(const Value& now, const Value& street)
 }
 
 /// The features that opened the fight add to the report before it is sent; the rewards in it are given afterwards.
-void settle(Peer& peer, const Value& now, const Request& request)
+void settle(GameServer& server, const Value& now, const Request& request)
 {
     int kind = now["Kind"].toInt(), lv = now["Lv"].toInt(), street = now["Street"].toInt();
-    bool won = isWon(now, request), isElite = isEliteRun(peer, street);
+    bool won = isWon(now, request), isElite = isEliteRun(server, street);
     bool isRaid = kind == BattleKind::ExpRaid || kind == BattleKind::MaterialRaid || kind == BattleKind::RaceRaid;
     int rank = isElite ? std::clamp(request.number(8), 0, 3) : 3;
-    Value row = peer.row("SELECT * FROM citystreet WHERE Id = :id", {{"id", street}});
-    bool isCleared = won && street && clearStreet(peer, now);
-    int stage = isCleared ? newStage(peer, row, isElite) : 0;
-    int rewarded = isElite ? extraOf(peer, row, isCleared, request.number(1)) : stage;
-    Value report = reliveOffer(peer), none = Value::list();
+    Value row = server.row("SELECT * FROM citystreet WHERE Id = :id", {{"id", street}});
+    bool isCleared = won && street && clearStreet(server, now);
+    int stage = isCleared ? newStage(server, row, isElite) : 0;
+    int rewarded = isElite ? extraOf(server, row, isCleared, request.number(1)) : stage;
+    Value report = reliveOffer(server), none = Value::list();
     report.merge(Value::record({{"IsBackCity", true},
-                                {"GoodsList", won ? drops(peer, now) : none},
-                                {"GoodsListFirst", won ? firstGoods(peer, row, rewarded) : none},
+                                {"GoodsList", won ? drops(server, now) : none},
+                                {"GoodsListFirst", won ? firstGoods(server, row, rewarded) : none},
                                 {"Exp", 0},
                                 {"GameMoney", 0},
                                 {"Rank", won ? rank : 0}}));
     if (won && isRaid) report.set("StreetId", 0); // the heroes go home with the HP that they have
-    int times = stage ? lessonOf(peer, row, isElite) : 1;
+    int times = stage ? lessonOf(server, row, isElite) : 1;
     for (const Pay& pay : kPays)
         if (won && pay.kind == kind)
             report.merge(Value::record({{"Exp", pay.exp * lv * times}, {"GameMoney", pay.gold * lv}}));
@@ -175,55 +175,55 @@ void settle(Peer& peer, const Value& now, const Request& request)
     if (kind == BattleKind::RaceRaid) // what the player has collected
         report.set("GameMoney", std::clamp(request.number(2), 0, now["Most"].toInt()));
     now.set("Report", report);
-    fightEnded(peer, kind, now["Number"].toInt(), won);
-    peer.push(19000, report);
+    fightEnded(server, kind, now["Number"].toInt(), won);
+    server.push(19000, report);
     int gold = report["GameMoney"].toInt(), exp = report["Exp"].toInt();
     bool isSeen = isReportSeen(now, row);
-    if (!isSeen && gold + exp > 0) peer.push(20095, Value::record({{"Exp", exp}, {"GameMoney", gold}}));
+    if (!isSeen && gold + exp > 0) server.push(20095, Value::record({{"Exp", exp}, {"GameMoney", gold}}));
 
-    earn(peer, "ArenaDot", report["ArenaDot"].toInt());
-    Value gains = withPay(peer, report["GoodsList"], gold, exp);
+    earn(server, "ArenaDot", report["ArenaDot"].toInt());
+    Value gains = withPay(server, report["GoodsList"], gold, exp);
     for (const Value& first : report["GoodsListFirst"]) gains.push(first);
-    gain(peer, gains, isSeen ? Told::ByReport : Told::Silently);
-    if (isCleared) streetCleared(peer, street, rank);
+    gain(server, gains, isSeen ? Told::ByReport : Told::Silently);
+    if (isCleared) streetCleared(server, street, rank);
 }
 
-void result(Peer& peer, const Request& request)
+void result(GameServer& server, const Request& request)
 {
     constexpr int kNoFight = -1;
-    Value now = fight(peer);
-    peer.player.set("Anger", request.number(4));
-    if (request.number(1) < 0) return peer.push(19000, reliveOffer(peer)); // the player has left a trial
-    if (!now.isRecord()) return peer.push(19002, kNoFight);
-    if (now["Report"].isRecord()) return peer.push(19000, now["Report"]);
-    settle(peer, now, request);
+    Value now = fight(server);
+    server.player.set("Anger", request.number(4));
+    if (request.number(1) < 0) return server.push(19000, reliveOffer(server)); // the player has left a trial
+    if (!now.isRecord()) return server.push(19002, kNoFight);
+    if (now["Report"].isRecord()) return server.push(19000, now["Report"]);
+    settle(server, now, request);
 }
 
 // Between the stages of the guild's raid ---------------------------------------------------------------------------
 
 constexpr int kTeamRaidStages = 3, kChestPrice = 30;
 
-void showRaidStage(Peer& peer, const Request&)
+void showRaidStage(GameServer& server, const Request&)
 {
-    int stage = std::max(1, fight(peer)["Number"].toInt());
-    peer.push(19101, Value::record({{"NeeMeony", kChestPrice},
-                                    {"NowHard", stage},
-                                    {"MaxHard", kTeamRaidStages},
-                                    {"NeedPower", 4000 * (stage + 1)}}));
+    int stage = std::max(1, fight(server)["Number"].toInt());
+    server.push(19101, Value::record({{"NeeMeony", kChestPrice},
+                                      {"NowHard", stage},
+                                      {"MaxHard", kTeamRaidStages},
+                                      {"NeedPower", 4000 * (stage + 1)}}));
 }
 
 /// Each chest of a stage can be opened once. The client subtracts the price by itself, so the answer is sent first.
-void openChest(Peer& peer, const Request& request)
+void openChest(GameServer& server, const Request& request)
 {
     enum { Opened = 0, NoCrystals = -1, Already = -2 };
     bool isPaid = request.number(0);
-    std::string mark = (isPaid ? "Paid " : "Free ") + fight(peer)["Number"].toText();
-    if (!fight(peer).isRecord() || fight(peer)[mark].toBool()) return peer.push(19102, Already);
-    if (isPaid && peer.player["Money"].toInt() < kChestPrice) return peer.push(19102, NoCrystals);
-    fight(peer).set(mark, true);
-    peer.push(19102, Opened);
-    if (isPaid) spend(peer, "Money", kChestPrice);
-    gain(peer, drops(peer, fight(peer)));
+    std::string mark = (isPaid ? "Paid " : "Free ") + fight(server)["Number"].toText();
+    if (!fight(server).isRecord() || fight(server)[mark].toBool()) return server.push(19102, Already);
+    if (isPaid && server.player["Money"].toInt() < kChestPrice) return server.push(19102, NoCrystals);
+    fight(server).set(mark, true);
+    server.push(19102, Opened);
+    if (isPaid) spend(server, "Money", kChestPrice);
+    gain(server, drops(server, fight(server)));
 }
 
 const Answers results{
@@ -231,8 +231,8 @@ const Answers results{
 
 } // namespace
 
-Value fightReport(Peer& peer)
+Value fightReport(GameServer& server)
 {
-    Value report = fight(peer)["Report"];
+    Value report = fight(server)["Report"];
     return report.isRecord() ? report : Value::record();
 }

@@ -6,7 +6,7 @@
 namespace
 {
 
-int street(Peer& peer) { return peer.player["CityStreetId"].toInt(); }
+int street(GameServer& server) { return server.player["CityStreetId"].toInt(); }
 
 Value walker(const Value& hero, int user, int x)
 {
@@ -28,203 +28,210 @@ Value petWalker(const Value& pet, const std::string& name, int user, int x)
                   user, x);
 }
 
-std::string petName(Peer& peer, int sort) { return find(peer.data("pets"), "PetSortId", sort)["Name"].text(); }
+std::string petName(GameServer& server, int sort)
+{
+    return find(server.data("pets"), "PetSortId", sort)["Name"].text();
+}
 
 /// The player's figures in the street: the captain and the pet, outside the towns also the partners.
-Value team(Peer& peer)
+Value team(GameServer& server)
 {
-    bool outside = isOutside(peer);
+    bool outside = isOutside(server);
     Value list = Value::list();
-    int x = stay(peer)["X"].toInt(), user = peer.player["UserId"].toInt();
-    for (const Value& hero : outside ? teamOutside(peer) : peer.player["RoleList"])
+    int x = streetState(server)["X"].toInt(), user = server.player["UserId"].toInt();
+    for (const Value& hero : outside ? teamOutside(server) : server.player["RoleList"])
         if (hero["IsHead"].toBool())
             list.insert(0, walker(hero, user, x));
         else if (outside)
             list.push(walker(hero, user, x - 80));
-    if (Value pet = find(part(peer, "Pets"), "Status", 1); pet.isRecord())
-        list.push(petWalker(pet, petName(peer, pet["PetSortId"].toInt()), user, x));
+    if (Value pet = find(featureState(server, "Pets"), "Status", 1); pet.isRecord())
+        list.push(petWalker(pet, petName(server, pet["PetSortId"].toInt()), user, x));
     return list;
 }
 
-void showTeam(Peer& peer)
+void showTeam(GameServer& server)
 {
-    Value here = team(peer);
-    stay(peer).set("Team", here);
-    peer.push(10600, here);
+    Value here = team(server);
+    streetState(server).set("Team", here);
+    server.push(10600, here);
 }
 
 /// Begins the street's fight after a moment.
-void beginFight(Peer& peer)
+void beginFight(GameServer& server)
 {
     constexpr double kBreath = 1.5;
-    stay(peer).set("Called", true);
-    later(peer, kBreath, [&peer, here = street(peer)] {
-        if (here == street(peer)) peer.push(10655, here);
+    streetState(server).set("Called", true);
+    later(server, kBreath, [&server, here = street(server)] {
+        if (here == street(server)) server.push(10655, here);
     });
 }
 
 /// Calls the client to the fight again if it hasn't begun.
-const OnReturn calledAgain{[](Peer& peer) {
-    if (stay(peer)["Called"].toBool()) beginFight(peer);
+const OnReturn calledAgain{[](GameServer& server) {
+    if (streetState(server)["Called"].toBool()) beginFight(server);
 }};
 
-void beginTrial(Peer& peer)
+void beginTrial(GameServer& server)
 {
-    if (outing(peer)["Trial"] != Value(street(peer))) return;
-    outing(peer).remove("Trial");
-    beginFight(peer);
+    if (outing(server)["Trial"] != Value(street(server))) return;
+    outing(server).remove("Trial");
+    beginFight(server);
 }
 
 /// Whether a fight of the stage begins in this street: it has one, and nobody was beaten here yet.
-bool isFightNext(Peer& peer)
+bool isFightNext(GameServer& server)
 {
-    return peer.row("SELECT NeedPH FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["NeedPH"].toInt() > 0 &&
-           beatenHere(peer).empty();
+    return server.row("SELECT NeedPH FROM citystreet WHERE Id = :id", {{"id", street(server)}})["NeedPH"].toInt() > 0 &&
+           beatenHere(server).empty();
 }
 
 /// Whether this is the last street of a stage. Only its own fight ends with the stage's report, not one with a single
 /// monster.
-bool isLastOfStage(Peer& peer)
+bool isLastOfStage(GameServer& server)
 {
-    return peer.row("SELECT IsLast FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["IsLast"].toBool();
+    return server.row("SELECT IsLast FROM citystreet WHERE Id = :id", {{"id", street(server)}})["IsLast"].toBool();
 }
 
 /// Puts a demon into the streets of won stages until the player has beaten one that day.
-void showInvader(Peer& peer, const Value& gone)
+void showInvader(GameServer& server, const Value& gone)
 {
     constexpr int kFromLv = 12, kInvader = 9002, kStatue = 105;
     int stage =
-        peer.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["Id"].toInt();
-    bool isFree = peer.player["UserLv"].toInt() >= kFromLv && stars(peer, stage) && !isEliteRun(peer, street(peer));
-    if (gone.empty() || !isFree || doneToday(peer, Deed::DemonsBeaten)) return;
-    Value where = place(peer, gone[0]["Id"].toInt());
-    peer.push(10612, Value::list({Value::record({{"StreetId", street(peer)},
-                                                 {"Id", kInvader},
-                                                 {"ResId", kStatue},
-                                                 {"ResSortId", 13},
-                                                 {"MapX", where["MapX"]},
-                                                 {"MapY", where["MapY"]},
-                                                 {"NpcName", "游荡石像"}})}));
+        server.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street(server)}})["Id"]
+            .toInt();
+    bool isFree =
+        server.player["UserLv"].toInt() >= kFromLv && stars(server, stage) && !isEliteRun(server, street(server));
+    if (gone.empty() || !isFree || timesDoneToday(server, Deed::DemonsBeaten)) return;
+    Value where = place(server, gone[0]["Id"].toInt());
+    server.push(10612, Value::list({Value::record({{"StreetId", street(server)},
+                                                   {"Id", kInvader},
+                                                   {"ResId", kStatue},
+                                                   {"ResSortId", 13},
+                                                   {"MapX", where["MapX"]},
+                                                   {"MapY", where["MapY"]},
+                                                   {"NpcName", "游荡石像"}})}));
 }
 
-void arrive(Peer& peer, int x, bool isBack = false, bool fights = false)
+void arrive(GameServer& server, int x, bool isBack = false, bool fights = false)
 {
-    if (!isOutside(peer)) peer.memory.set("home", street(peer));
-    peer.memory.set("stay", Value::record({{"X", x}}));
-    fight(peer).set("IsOn", false);
-    showTeam(peer);
-    if (!fights) peer.push(10601, taskMarks(peer)); // before a fight it would end the auto-battle
-    if (!isOutside(peer)) startOuting(peer);
-    Value gone = beatenHere(peer);
-    if (!gone.empty()) peer.push(10602, gone);
-    showInvader(peer, gone);
+    if (!isOutside(server)) server.memory.set("home", street(server));
+    server.memory.set("stay", Value::record({{"X", x}}));
+    fight(server).set("IsOn", false);
+    showTeam(server);
+    if (!fights) server.push(10601, taskMarks(server)); // before a fight it would end the auto-battle
+    if (!isOutside(server)) startOuting(server);
+    Value gone = beatenHere(server);
+    if (!gone.empty()) server.push(10602, gone);
+    showInvader(server, gone);
     constexpr double kArrived = 2;
-    later(peer, kArrived, [&peer] { tellAchieved(peer); });
-    beginTrial(peer);
-    if (isBack && peer.player.has("Heard")) return; // the talk that led to the fight goes on first
-    if (!isOutside(peer) || !gone.empty()) teach(peer, isOutside(peer), isBack); // otherwise enemies come soon
+    later(server, kArrived, [&server] { tellAchieved(server); });
+    beginTrial(server);
+    if (isBack && server.player.has("Heard")) return; // the talk that led to the fight goes on first
+    if (!isOutside(server) || !gone.empty())          // otherwise enemies come soon
+        startNextLesson(server, isOutside(server), isBack);
 }
 
-void moveTo(Peer& peer, const Value& streetId)
+void moveTo(GameServer& server, const Value& streetId)
 {
-    if (streetId.toInt()) peer.player.set("CityStreetId", streetId);
+    if (streetId.toInt()) server.player.set("CityStreetId", streetId);
 }
 
 /// Where the player stands after a login or a fight: in a town where there is room, outside at the entrance.
-int arrivalPlace(Peer& peer)
+int arrivalPlace(GameServer& server)
 {
     static const std::map<int, int> kPlaces{{1, 700}, {3, 800}, {5, 880}, {21, 840}};
-    if (isOutside(peer))
-        return peer
+    if (isOutside(server))
+        return server
             .row("SELECT min(MapX) AS X FROM citylayout WHERE CityStreetId = :id AND SendCityStreetId > 0",
-                 {{"id", street(peer)}})["X"]
+                 {{"id", street(server)}})["X"]
             .toInt();
-    auto place = kPlaces.find(street(peer));
+    auto place = kPlaces.find(street(server));
     return place == kPlaces.end() ? 590 : place->second;
 }
 
 /// Called when the player has walked through an exit; without one he comes from a fight or has just signed in.
-void enterStreet(Peer& peer, const Request& request)
+void enterStreet(GameServer& server, const Request& request)
 {
-    Value exit = place(peer, request.number(0));
-    int x = place(peer, exit["SendCityLayoutId"].toInt())["MapX"].toInt();
-    moveTo(peer, exit["SendCityStreetId"]);
-    bool isAwake = !peer.memory.has("stay"); // he has just signed in
-    bool fights = (exit.isRecord() || (isAwake && isLastOfStage(peer))) && isFightNext(peer);
-    arrive(peer, x ? x : arrivalPlace(peer), exit.isAbsent(), fights);
-    if (fights) beginFight(peer);
+    Value exit = place(server, request.number(0));
+    int x = place(server, exit["SendCityLayoutId"].toInt())["MapX"].toInt();
+    moveTo(server, exit["SendCityStreetId"]);
+    bool isAwake = !server.memory.has("stay"); // he has just signed in
+    bool fights = (exit.isRecord() || (isAwake && isLastOfStage(server))) && isFightNext(server);
+    arrive(server, x ? x : arrivalPlace(server), exit.isAbsent(), fights);
+    if (fights) beginFight(server);
 }
 
 /// Moves the player into an exit, or beside another figure.
-void jump(Peer& peer, const Request& request)
+void jump(GameServer& server, const Request& request)
 {
-    Value goal = place(peer, request.number(0));
-    moveTo(peer, goal["CityStreetId"]);
-    arrive(peer, goal["MapX"].toInt() + (goal["SendCityStreetId"].toInt() ? 0 : 70));
+    Value goal = place(server, request.number(0));
+    moveTo(server, goal["CityStreetId"]);
+    arrive(server, goal["MapX"].toInt() + (goal["SendCityStreetId"].toInt() ? 0 : 70));
 }
 
-void showTeamAgain(Peer& peer, const Request&) { showTeam(peer); }
+void showTeamAgain(GameServer& server, const Request&) { showTeam(server); }
 
-void leaveDungeon(Peer& peer, const Request&)
+void leaveDungeon(GameServer& server, const Request&)
 {
-    peer.push(10609, peer.row("SELECT c.CityLayoutId AS Id FROM chapter c, citystreet s WHERE s.ChapterId = c.Id AND "
-                              "s.Id = :home",
-                              {{"home", homeStreet(peer)}})["Id"]);
+    server.push(10609,
+                server.row("SELECT c.CityLayoutId AS Id FROM chapter c, citystreet s WHERE s.ChapterId = c.Id AND "
+                           "s.Id = :home",
+                           {{"home", homeStreet(server)}})["Id"]);
 }
 
-void remember(Peer& peer, const Request& request) { stay(peer).set("X", request.number(0)); }
+void remember(GameServer& server, const Request& request) { streetState(server).set("X", request.number(0)); }
 
 // Other players -----------------------------------------------------------------------------------
 
-Value strollers(Peer& peer)
+Value strollers(GameServer& server)
 {
     Value here = Value::list();
-    for (const Value& other : people(peer))
-        if (other["StreetId"].toInt() == street(peer) && other["Online"].toBool()) here.push(other);
+    for (const Value& other : people(server))
+        if (other["StreetId"].toInt() == street(server) && other["Online"].toBool()) here.push(other);
     return here;
 }
 
 /// Moves some of the other players a few steps from where they began.
-void stroll(Peer& peer)
+void stroll(GameServer& server)
 {
-    int turn = peer.memory["turn"].toInt() + 1;
-    peer.memory.set("turn", turn);
-    Value moves = Value::list(), here = strollers(peer);
+    int turn = server.memory["turn"].toInt() + 1;
+    server.memory.set("turn", turn);
+    Value moves = Value::list(), here = strollers(server);
     for (int i = 0; i < here.size(); ++i)
         if ((turn + i) % 3 == 0)
             moves.push(Value::record({{"HeroId", here[i]["Heroes"][0]["Id"]},
                                       {"X", here[i]["MapX"].toInt() + (turn * 7 + i) % 5 * 30 - 60}}));
-    if (!moves.empty()) peer.push(10699, moves);
-    if (turn % 30 == 5 && !isFighting(peer)) // the news bar would cover the fight's counters
-        peer.push(20100, peer.data("news")[turn / 30 % peer.data("news").size()]);
+    if (!moves.empty()) server.push(10699, moves);
+    if (turn % 30 == 5 && !isFighting(server)) // the news bar would cover the fight's counters
+        server.push(20100, server.data("news")[turn / 30 % server.data("news").size()]);
 }
 
 /// Calls stroll() every two seconds until the next login.
-void keepStrolling(Peer& peer)
+void keepStrolling(GameServer& server)
 {
-    after(&peer, 2s, [&peer, login = peer.memory] {
-        if (!(peer.memory == login)) return;
-        stroll(peer);
-        keepStrolling(peer);
+    after(&server, 2s, [&server, login = server.memory] {
+        if (!(server.memory == login)) return;
+        stroll(server);
+        keepStrolling(server);
     });
 }
 
-void showOthers(Peer& peer, const Request&)
+void showOthers(GameServer& server, const Request&)
 {
     Value list = Value::list(), pets = Value::list();
-    for (const Value& other : strollers(peer)) {
+    for (const Value& other : strollers(server)) {
         int user = other["UserId"].toInt(), x = other["MapX"].toInt(), pet = other["PetSortId"].toInt();
         list.push(walker(other["Heroes"][0], user, x));
         if (pet)
             pets.push(
-                petWalker(Value::record({{"Id", user * 10 + 9}, {"PetSortId", pet}}), petName(peer, pet), user, x));
+                petWalker(Value::record({{"Id", user * 10 + 9}, {"PetSortId", pet}}), petName(server, pet), user, x));
     }
     // The client shows only the first looks in a list; players come before pets.
     for (const Value& pet : pets) list.push(pet);
-    if (!list.empty()) peer.push(10600, list);
-    if (peer.memory.has("turn")) return;
-    peer.memory.set("turn", 0);
-    keepStrolling(peer);
+    if (!list.empty()) server.push(10600, list);
+    if (server.memory.has("turn")) return;
+    server.memory.set("turn", 0);
+    keepStrolling(server);
 }
 
 const Answers town{
@@ -234,37 +241,37 @@ const Answers town{
 
 } // namespace
 
-Value place(Peer& peer, int id) { return peer.row("SELECT * FROM citylayout WHERE Id = :id", {{"id", id}}); }
+Value place(GameServer& server, int id) { return server.row("SELECT * FROM citylayout WHERE Id = :id", {{"id", id}}); }
 
-int homeStreet(Peer& peer)
+int homeStreet(GameServer& server)
 {
-    if (int street = peer.memory["home"].toInt()) return street;
+    if (int street = server.memory["home"].toInt()) return street;
     constexpr const char* kTown = // the one of the chapter, else of the first chapter
         "SELECT s.Id FROM chapter c, citylayout l, citystreet s WHERE l.Id = c.CityLayoutId AND s.Id = l.CityStreetId "
         "AND NOT s.IsOut AND c.Id IN (1, (SELECT ChapterId FROM citystreet WHERE Id = :street)) ORDER BY c.Id DESC";
-    return peer.row(kTown, {{"street", street(peer)}})["Id"].toInt();
+    return server.row(kTown, {{"street", street(server)}})["Id"].toInt();
 }
 
-bool isOutside(Peer& peer)
+bool isOutside(GameServer& server)
 {
-    return peer.row("SELECT IsOut FROM citystreet WHERE Id = :id", {{"id", street(peer)}})["IsOut"].toBool();
+    return server.row("SELECT IsOut FROM citystreet WHERE Id = :id", {{"id", street(server)}})["IsOut"].toBool();
 }
 
-bool isAtHome(Peer& peer) { return peer.memory["home"] == Value(street(peer)); }
+bool isAtHome(GameServer& server) { return server.memory["home"] == Value(street(server)); }
 
-Value stay(Peer& peer)
+Value streetState(GameServer& server)
 {
-    if (!peer.memory.has("stay")) peer.memory.set("stay", Value::record());
-    return peer.memory["stay"];
+    if (!server.memory.has("stay")) server.memory.set("stay", Value::record());
+    return server.memory["stay"];
 }
 
-bool isFighting(Peer& peer) { return fight(peer)["IsOn"].toBool(); }
+bool isFighting(GameServer& server) { return fight(server)["IsOn"].toBool(); }
 
-void showInStreet(Peer& peer)
+void showInStreet(GameServer& server)
 {
     Value gone = Value::list();
-    for (const Value& walker : stay(peer)["Team"])
+    for (const Value& walker : streetState(server)["Team"])
         gone.push(Value::record({{"HeroId", walker["HeroId"]}, {"IsDel", true}}));
-    if (!gone.empty()) peer.push(10603, gone);
-    showTeam(peer);
+    if (!gone.empty()) server.push(10603, gone);
+    showTeam(server);
 }

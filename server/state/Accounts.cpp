@@ -29,7 +29,7 @@ Value find(const Value& list, std::string_view key, const Value& value)
     return {};
 }
 
-void Peer::play(const std::string& account)
+void GameServer::play(const std::string& account)
 {
     if (_accounts[account].isAbsent()) _accounts.set(account, beginning(*this, account, kFirstUser + _accounts.size()));
     player = _accounts[account];
@@ -38,7 +38,7 @@ void Peer::play(const std::string& account)
         if (!player.has(name)) player.set(name, deepCopy(_data["player"][name]));
 }
 
-void Peer::keepIn(const std::filesystem::path& file)
+void GameServer::storeAccountsIn(const std::filesystem::path& file)
 {
     _file = file;
     _saved = Files::load(file).value_or("");
@@ -52,72 +52,72 @@ void Peer::keepIn(const std::filesystem::path& file)
     play("player");
 }
 
-void Peer::save()
+void GameServer::save()
 {
     std::string now = _file.empty() ? "" : toJson(_accounts);
     if (now != _saved && Files::save(_file, now)) _saved = std::move(now);
 }
 
-Value beginning(Peer& peer, const std::string& account, int userId)
+Value beginning(GameServer& server, const std::string& account, int userId)
 {
-    Value player = deepCopy(peer.data("player"));
+    Value player = deepCopy(server.data("player"));
     if (account != "player") { // "player" has everything unlocked
-        player.merge(deepCopy(peer.data("beginner")));
+        player.merge(deepCopy(server.data("beginner")));
         player.merge(parseJson(Settings::get("begins").toText())); // for trying things out
     }
     player.set("Account", account);
     player.set("UserId", userId);
-    Value before = std::exchange(peer.player, player);
+    Value before = std::exchange(server.player, player);
     Value bag = player["Bag"], team = player["RoleList"];
     player.set("Bag", Value::list());
     player.set("RoleList", Value::list());
-    gain(peer, bag, Told::Silently);
-    for (const Value& begun : team) addHero(peer, begun["RoleId"].toInt(), begun["Lv"].toInt()).merge(begun);
-    refresh(peer, Told::Silently);
-    peer.player = before;
+    gain(server, bag, Told::Silently);
+    for (const Value& begun : team) addHero(server, begun["RoleId"].toInt(), begun["Lv"].toInt()).merge(begun);
+    refresh(server, Told::Silently);
+    server.player = before;
     return player;
 }
 
-Value part(Peer& peer, const std::string& name)
+Value featureState(GameServer& server, const std::string& name)
 {
-    if (peer.player[name].isAbsent()) {
-        Value beginners = peer.data(name + " of beginners");
-        bool plain = peer.player["Account"].text() == "player" || beginners.isAbsent();
-        Value begun = deepCopy(plain ? peer.data(name) : beginners);
-        peer.player.set(name, begun.isAbsent() ? Value::record() : begun);
+    if (server.player[name].isAbsent()) {
+        Value beginners = server.data(name + " of beginners");
+        bool plain = server.player["Account"].text() == "player" || beginners.isAbsent();
+        Value begun = deepCopy(plain ? server.data(name) : beginners);
+        server.player.set(name, begun.isAbsent() ? Value::record() : begun);
     }
-    return peer.player[name];
+    return server.player[name];
 }
 
-Value today(Peer& peer)
+Value today(GameServer& server)
 {
     Date now = Clock::date();
     std::string date = fmt::format("{}-{:02}-{:02}", now.year, now.month, now.day);
-    if (peer.player["Day"]["Date"].text() != date) peer.player.set("Day", Value::record({{"Date", date}}));
-    return peer.player["Day"];
+    if (server.player["Day"]["Date"].text() != date) server.player.set("Day", Value::record({{"Date", date}}));
+    return server.player["Day"];
 }
 
-void countToday(Peer& peer, const std::string& counter, int more)
+void countToday(GameServer& server, const std::string& counter, int more)
 {
-    today(peer).set(counter, today(peer)[counter].toInt() + more);
+    today(server).set(counter, today(server)[counter].toInt() + more);
 }
 
-static const AfterAnswer midnight{[](Peer& peer) {
-    Value date = today(peer)["Date"], known = peer.memory["Date"];
-    peer.memory.set("Date", date);
-    if (!known.isAbsent() && known != date) NewDay::run(peer);
+static const AfterAnswer midnight{[](GameServer& server) {
+    Value date = today(server)["Date"], known = server.memory["Date"];
+    server.memory.set("Date", date);
+    if (!known.isAbsent() && known != date) NewDay::run(server);
 }};
 
-bool addButton(Peer& peer, const std::string& id)
+bool addButton(GameServer& server, const std::string& id)
 {
-    std::string known = peer.player["NewControlsIdArr"].toText();
+    std::string known = server.player["NewControlsIdArr"].toText();
     if (("," + known + ",").find("," + id + ",") != std::string::npos) return false;
-    peer.player.set("NewControlsIdArr", known.empty() ? id : known + "," + id);
+    server.player.set("NewControlsIdArr", known.empty() ? id : known + "," + id);
     return true;
 }
 
 // The login reads plain values; the features add the lists.
-Value userInfo(Peer& peer)
+Value userInfo(GameServer& server)
 {
     auto plain = [](const Value& record) {
         Value copy = Value::record();
@@ -125,18 +125,18 @@ Value userInfo(Peer& peer)
             if (!record[key].isList() && !record[key].isRecord()) copy.set(key, record[key]);
         return copy;
     };
-    refresh(peer, Told::Silently);
-    Value info = plain(peer.player), heroes = Value::list();
-    for (const Value& hero : peer.player["RoleList"]) {
+    refresh(server, Told::Silently);
+    Value info = plain(server.player), heroes = Value::list();
+    for (const Value& hero : server.player["RoleList"]) {
         heroes.push(plain(hero));
         heroes.back().set("BuffList", hero["BuffList"]);
-        heroes.back().set("NowHp", total(peer, hero, "Hp"));
-        heroes.back().set("NowMp", total(peer, hero, "Mp"));
+        heroes.back().set("NowHp", total(server, hero, "Hp"));
+        heroes.back().set("NowMp", total(server, hero, "Mp"));
     }
     info.set("RoleList", heroes);
     info.set("CityId",
-             peer.row("SELECT CityId FROM citystreet WHERE Id = :id", {{"id", info["CityStreetId"]}})["CityId"]);
-    if (Value packs = peer.player["PackList"]; !packs.isAbsent()) info.set("PackList", packs);
-    UserInfoPart::run(peer, info);
+             server.row("SELECT CityId FROM citystreet WHERE Id = :id", {{"id", info["CityStreetId"]}})["CityId"]);
+    if (Value packs = server.player["PackList"]; !packs.isAbsent()) info.set("PackList", packs);
+    UserInfoPart::run(server, info);
     return info;
 }

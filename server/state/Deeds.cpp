@@ -10,56 +10,56 @@ static std::string key(int what, int target)
     return target ? fmt::format("{}/{}", what, target) : fmt::to_string(what);
 }
 
-static Value ever(Peer& peer) { return part(peer, "Deeds"); }
+static Value ever(GameServer& server) { return featureState(server, "Deeds"); }
 
-static Value ofToday(Peer& peer)
+static Value ofToday(GameServer& server)
 {
-    Value day = today(peer);
+    Value day = today(server);
     if (day["Deeds"].isAbsent()) day.set("Deeds", Value::record());
     return day["Deeds"];
 }
 
-void did(Peer& peer, int what, int target, int count)
+void recordDeed(GameServer& server, int what, int target, int count)
 {
-    for (const Value& deeds : {ever(peer), ofToday(peer)}) {
+    for (const Value& deeds : {ever(server), ofToday(server)}) {
         deeds.set(key(what, 0), deeds[key(what, 0)].toInt() + count);
         if (target) deeds.set(key(what, target), deeds[key(what, target)].toInt() + count);
     }
-    OnDeed::run(peer, {what, target, count});
+    OnDeed::run(server, {what, target, count});
 }
 
-void reached(Peer& peer, int what, int target, int value)
+void reached(GameServer& server, int what, int target, int value)
 {
-    for (const Value& deeds : {ever(peer), ofToday(peer)})
+    for (const Value& deeds : {ever(server), ofToday(server)})
         for (int on : {0, target}) deeds.set(key(what, on), std::max(deeds[key(what, on)].toInt(), value));
-    OnDeed::run(peer, {what, target, 1});
+    OnDeed::run(server, {what, target, 1});
 }
 
-int done(Peer& peer, int what, int target) { return ever(peer)[key(what, target)].toInt(); }
-int doneToday(Peer& peer, int what, int target) { return ofToday(peer)[key(what, target)].toInt(); }
+int timesDone(GameServer& server, int what, int target) { return ever(server)[key(what, target)].toInt(); }
+int timesDoneToday(GameServer& server, int what, int target) { return ofToday(server)[key(what, target)].toInt(); }
 
-static std::map<int, FightEnd::Hears>& ends()
+static std::map<int, FightEnd::Handler>& ends()
 {
-    static std::map<int, FightEnd::Hears> all;
+    static std::map<int, FightEnd::Handler> all;
     return all;
 }
 
-FightEnd::FightEnd(int kind, Hears hears) { ends()[kind] = hears; }
+FightEnd::FightEnd(int kind, Handler handler) { ends()[kind] = handler; }
 
-static std::map<int, FightBegin::Hears>& beginnings()
+static std::map<int, FightBegin::Handler>& beginnings()
 {
-    static std::map<int, FightBegin::Hears> all;
+    static std::map<int, FightBegin::Handler> all;
     return all;
 }
 
-FightBegin::FightBegin(int kind, Hears hears) { beginnings()[kind] = hears; }
+FightBegin::FightBegin(int kind, Handler handler) { beginnings()[kind] = handler; }
 
-void fightBegan(Peer& peer, int kind)
+void fightBegan(GameServer& server, int kind)
 {
-    if (auto begin = beginnings().find(kind); begin != beginnings().end()) begin->second(peer);
+    if (auto begin = beginnings().find(kind); begin != beginnings().end()) begin->second(server);
 }
 
-void fightEnded(Peer& peer, int kind, int number, bool won)
+void fightEnded(GameServer& server, int kind, int number, bool won)
 {
-    if (auto end = ends().find(kind); end != ends().end()) end->second(peer, number, won);
+    if (auto end = ends().find(kind); end != ends().end()) end->second(server, number, won);
 }

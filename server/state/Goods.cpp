@@ -53,13 +53,13 @@ Value gem(int id)
 }
 
 /// 1000 + class * 100 + equipment sort * 10 + rank
-Value equipment(Peer& peer, int id)
+Value equipment(GameServer& server, int id)
 {
     constexpr int kLevels[] = {0, 1, 4, 15, 30, 45}, kMost[] = {0, 8, 18, 30, 45, 60};
     constexpr int kPlaces[] = {0, 1, 2, 4, 3}; // rings lie in the fourth slot, necklaces in the third
     int role = (id - kEquipment) / 100, sort = id / 10 % 10, rank = id % 10;
     if (role < 1 || role > 5 || sort < 1 || sort > 4 || rank < 1 || rank > kRanks) return {};
-    Value names = peer.data("equipment"), info = names["info"][sort - 1];
+    Value names = server.data("equipment"), info = names["info"][sort - 1];
     return Value::record({{"GoodsSortId", GoodsSort::Equip},
                           {"EquipSortId", sort},
                           {"RoleId", role},
@@ -74,9 +74,9 @@ Value equipment(Peer& peer, int id)
                           {"AutoEquipId", rank < kRanks ? id + 1 : 0}});
 }
 
-Value outfit(Peer& peer, int id)
+Value outfit(GameServer& server, int id)
 {
-    Value row = peer.row("SELECT * FROM equipfashion WHERE Id = :id", {{"id", id - kOutfits}});
+    Value row = server.row("SELECT * FROM equipfashion WHERE Id = :id", {{"id", id - kOutfits}});
     if (row.isAbsent()) return {};
     return Value::record({{"GoodsSortId", GoodsSort::Item},
                           {"Name", row["Name"]},
@@ -86,9 +86,9 @@ Value outfit(Peer& peer, int id)
                           {"Outfit", row["Id"]}});
 }
 
-Value pet(Peer& peer, int id)
+Value pet(GameServer& server, int id)
 {
-    Value kind = find(peer.data("pets"), "PetSortId", id - kPets);
+    Value kind = find(server.data("pets"), "PetSortId", id - kPets);
     if (kind.isAbsent()) return {};
     return Value::record({{"GoodsSortId", GoodsSort::Item},
                           {"Name", kind["Name"]},
@@ -98,10 +98,10 @@ Value pet(Peer& peer, int id)
                           {"Pet", kind["PetSortId"]}});
 }
 
-Value newHero(Peer& peer, int id)
+Value newHero(GameServer& server, int id)
 {
     int role = id - kHeroes;
-    Value kind = peer.data("heroes")[role - 1];
+    Value kind = server.data("heroes")[role - 1];
     if (kind.isAbsent()) return {};
     return Value::record({{"GoodsSortId", GoodsSort::Item},
                           {"Name", kind["Name"]},
@@ -110,9 +110,9 @@ Value newHero(Peer& peer, int id)
                           {"Hero", role}});
 }
 
-Value skill(Peer& peer, int id)
+Value skill(GameServer& server, int id)
 {
-    Value row = peer.row("SELECT * FROM skill WHERE Id = :id", {{"id", id - kSkills}});
+    Value row = server.row("SELECT * FROM skill WHERE Id = :id", {{"id", id - kSkills}});
     if (row.isAbsent()) return {};
     return Value::record({{"GoodsSortId", GoodsSort::Skill},
                           {"Name", row["Name"]},
@@ -123,14 +123,14 @@ Value skill(Peer& peer, int id)
                           {"SkillId", row["Id"]}});
 }
 
-Value kindOf(Peer& peer, int id)
+Value kindOf(GameServer& server, int id)
 {
-    if (Value kind = peer.data("goods")[std::to_string(id)]; kind.isRecord()) return kind.copy();
-    return id > kSkills      ? skill(peer, id)
-           : id > kHeroes    ? newHero(peer, id)
-           : id > kPets      ? pet(peer, id)
-           : id > kOutfits   ? outfit(peer, id)
-           : id > kEquipment ? equipment(peer, id)
+    if (Value kind = server.data("goods")[std::to_string(id)]; kind.isRecord()) return kind.copy();
+    return id > kSkills      ? skill(server, id)
+           : id > kHeroes    ? newHero(server, id)
+           : id > kPets      ? pet(server, id)
+           : id > kOutfits   ? outfit(server, id)
+           : id > kEquipment ? equipment(server, id)
                              : gem(id);
 }
 
@@ -168,77 +168,78 @@ bool isSingle(const Value& kind)
     return sort == GoodsSort::Equip || sort == GoodsSort::Jewel;
 }
 
-int newBagId(Peer& peer)
+int newBagId(GameServer& server)
 {
-    peer.player.set("LastBagId", std::max(700, peer.player["LastBagId"].toInt()) + 1);
-    return peer.player["LastBagId"].toInt();
+    server.player.set("LastBagId", std::max(700, server.player["LastBagId"].toInt()) + 1);
+    return server.player["LastBagId"].toInt();
 }
 
-void tellCount(Peer& peer, const Value& stack)
+void tellCount(GameServer& server, const Value& stack)
 {
-    peer.push(10402, Value::list({Value::record({{"UserBagId", stack["UserBagId"]}, {"Num", stack["Num"]}})}));
+    server.push(10402, Value::list({Value::record({{"UserBagId", stack["UserBagId"]}, {"Num", stack["Num"]}})}));
 }
 
-void store(Peer& peer, int id, int count, const Value& kind, Told told)
+void store(GameServer& server, int id, int count, const Value& kind, Told told)
 {
-    Value bag = peer.player["Bag"], stack = isSingle(kind) ? Value() : find(bag, "GoodsId", id);
+    Value bag = server.player["Bag"], stack = isSingle(kind) ? Value() : find(bag, "GoodsId", id);
     if (stack.isRecord()) {
         stack.set("Num", stack["Num"].toInt() + count);
-        if (told == Told::Yes) tellCount(peer, stack);
+        if (told == Told::Yes) tellCount(server, stack);
         return;
     }
     for (int i = 0; i < (isSingle(kind) ? count : 1); ++i)
-        bag.push(Value::record({{"UserBagId", newBagId(peer)}, {"GoodsId", id}, {"Num", isSingle(kind) ? 1 : count}}));
+        bag.push(
+            Value::record({{"UserBagId", newBagId(server)}, {"GoodsId", id}, {"Num", isSingle(kind) ? 1 : count}}));
 }
 
 /// Puts equipment on if it is better than what the hero wears; it keeps the strengthening. False otherwise.
-bool wear(Peer& peer, int id, const Value& kind)
+bool wear(GameServer& server, int id, const Value& kind)
 {
-    Value worn = find(heroOfClass(peer, kind["RoleId"].toInt())["Equips"], "EquipSortId", kind["EquipSortId"]);
+    Value worn = find(heroOfClass(server, kind["RoleId"].toInt())["Equips"], "EquipSortId", kind["EquipSortId"]);
     if (worn.isAbsent() || worn["GoodsId"].toInt() >= id) return false;
     worn.set("GoodsId", id);
     return true;
 }
 
-void learn(Peer& peer, const Value& kind)
+void learn(GameServer& server, const Value& kind)
 {
-    Value skills = heroOfClass(peer, kind["RoleId"].toInt())["Skills"];
+    Value skills = heroOfClass(server, kind["RoleId"].toInt())["Skills"];
     if (skills.isList() && find(skills, "SkillId", kind["SkillId"]).isAbsent())
         skills.push(Value::record({{"SkillId", kind["SkillId"]}, {"Lv", 1}, {"IsUp", false}}));
 }
 
 /// Adds a hero, in the line-up if there is room. False if the player has him already.
-bool join(Peer& peer, int role)
+bool join(GameServer& server, int role)
 {
-    if (heroOfClass(peer, role).isRecord()) return false;
+    if (heroOfClass(server, role).isRecord()) return false;
     int place = 0;
-    for (const Value& hero : peer.player["RoleList"]) place = std::max(place, hero["Position"].toInt());
-    Value hero = addHero(peer, role, captain(peer)["Lv"].toInt());
+    for (const Value& hero : server.player["RoleList"]) place = std::max(place, hero["Position"].toInt());
+    Value hero = addHero(server, role, captain(server)["Lv"].toInt());
     hero.set("Position", place < 3 ? place + 1 : 0);
     return true;
 }
 
 /// Adds goods of one kind. True if this has changed heroes.
-bool receive(Peer& peer, int id, int count, const Value& kind, Told told)
+bool receive(GameServer& server, int id, int count, const Value& kind, Told told)
 {
     std::string purse = kind["Purse"].text();
-    if (purse == "Exp") return gainExp(peer, count), false;
-    if (!purse.empty()) return earn(peer, purse.c_str(), count), false;
+    if (purse == "Exp") return gainExp(server, count), false;
+    if (!purse.empty()) return earn(server, purse.c_str(), count), false;
     if (kind.has("Outfit") || kind.has("Pet")) {
         constexpr int kWorth = 100; // in crystals, if the player has it already
-        bool isNew = kind.has("Pet") ? addPet(peer, kind["Pet"].toInt()) : addOutfit(peer, kind["Outfit"].toInt());
-        if (!isNew) gain(peer, peer.goods(Purse::Crystals, kWorth), told);
+        bool isNew = kind.has("Pet") ? addPet(server, kind["Pet"].toInt()) : addOutfit(server, kind["Outfit"].toInt());
+        if (!isNew) gain(server, server.goods(Purse::Crystals, kWorth), told);
         return false;
     }
-    if (kind.has("Hero")) return join(peer, kind["Hero"].toInt());
-    if (kind.has("SkillId")) return learn(peer, kind), true;
-    if (kind.has("EquipSortId") && wear(peer, id, kind)) return true;
-    return store(peer, id, count, kind, told), false;
+    if (kind.has("Hero")) return join(server, kind["Hero"].toInt());
+    if (kind.has("SkillId")) return learn(server, kind), true;
+    if (kind.has("EquipSortId") && wear(server, id, kind)) return true;
+    return store(server, id, count, kind, told), false;
 }
 
 } // namespace
 
-Value Peer::goods(int id, int count)
+Value GameServer::goods(int id, int count)
 {
     Value record = kindOf(*this, id);
     if (!record.isRecord()) record = Value::record();
@@ -250,133 +251,133 @@ Value Peer::goods(int id, int count)
     return record;
 }
 
-Value goodsOf(Peer& peer, const Value& list)
+Value goodsOf(GameServer& server, const Value& list)
 {
     Value shown = Value::list();
-    for (const Value& row : list) shown.push(peer.goods(row["goods"].toInt(), row["Num"].toInt()));
+    for (const Value& row : list) shown.push(server.goods(row["goods"].toInt(), row["Num"].toInt()));
     return shown;
 }
 
-Value onSale(Peer& peer, const Value& article)
+Value onSale(GameServer& server, const Value& article)
 {
     int count = std::max(1, article["Num"].toInt());
-    Value record = peer.goods(article["goods"].toInt());
+    Value record = server.goods(article["goods"].toInt());
     record.merge(article);
     record.set("Num", count);
     if (count > 1) record.set("Name", record["Name"].text() + "×" + std::to_string(count));
     return record;
 }
 
-void gain(Peer& peer, const Value& goods, Told told)
+void gain(GameServer& server, const Value& goods, Told told)
 {
     Value list = goods.isList() ? goods : Value::list({goods}), shown = Value::list();
     bool heroes = false;
     for (const Value& gained : list) {
         int id = gained[gained.has("goods") ? "goods" : "GoodsId"].toInt(), count = std::max(1, gained["Num"].toInt());
-        Value kind = kindOf(peer, id);
-        if (!kind.has("Hero")) shown.push(peer.goods(id, count)); // the client shows new heroes by itself
-        heroes |= receive(peer, id, count, kind, told);
+        Value kind = kindOf(server, id);
+        if (!kind.has("Hero")) shown.push(server.goods(id, count)); // the client shows new heroes by itself
+        heroes |= receive(server, id, count, kind, told);
     }
-    if (told == Told::Yes && !shown.empty()) peer.push(20002, shown);
+    if (told == Told::Yes && !shown.empty()) server.push(20002, shown);
     if (told != Told::ByReport && !shown.empty())
-        peer.memory["Wins"].push(Value::record({{"At", Clock::now()}, {"Goods", shown}}));
-    if (heroes) refresh(peer);
+        server.memory["Wins"].push(Value::record({{"At", Clock::now()}, {"Goods", shown}}));
+    if (heroes) refresh(server);
 }
 
 // What the player gained just before the connection broke may be lost, so it is sent again after the reconnect.
-static const AfterAnswer since{[](Peer& peer) {
+static const AfterAnswer since{[](GameServer& server) {
     constexpr double kUnderWay = 2000; // ms; a later request shows that the connection was still there
     Value wins = Value::list();
-    for (const Value& win : peer.memory["Wins"])
+    for (const Value& win : server.memory["Wins"])
         if (Clock::now() - win["At"].toReal() < kUnderWay) wins.push(win);
-    peer.memory.set("Wins", wins);
+    server.memory.set("Wins", wins);
 }};
-static const OnReturn again{[](Peer& peer) {
+static const OnReturn again{[](GameServer& server) {
     Value goods = Value::list();
-    for (const Value& win : peer.memory["Wins"])
+    for (const Value& win : server.memory["Wins"])
         for (const Value& won : win["Goods"]) goods.push(won);
-    if (!goods.empty()) peer.push(20002, heaps(goods));
+    if (!goods.empty()) server.push(20002, mergeByKind(goods));
 }};
 
-Value withPay(Peer& peer, const Value& goods, int gold, int exp)
+Value withPay(GameServer& server, const Value& goods, int gold, int exp)
 {
     Value all = goods.copy();
-    if (gold > 0) all.push(peer.goods(Purse::Gold, gold));
-    if (exp > 0) all.push(peer.goods(Purse::Exp, exp));
+    if (gold > 0) all.push(server.goods(Purse::Gold, gold));
+    if (exp > 0) all.push(server.goods(Purse::Exp, exp));
     return all;
 }
 
-Value heaps(const Value& goods)
+Value mergeByKind(const Value& goods)
 {
-    Value heaps = Value::list();
+    Value mergeByKind = Value::list();
     for (const Value& item : goods)
-        if (Value heap = find(heaps, "GoodsId", item["GoodsId"]); heap.isRecord())
+        if (Value heap = find(mergeByKind, "GoodsId", item["GoodsId"]); heap.isRecord())
             heap.set("Num", heap["Num"].toInt() + item["Num"].toInt());
         else
-            heaps.push(item.copy());
-    return heaps;
+            mergeByKind.push(item.copy());
+    return mergeByKind;
 }
 
-int goodsWithPic(Peer& peer, const std::string& pic)
+int goodsWithPic(GameServer& server, const std::string& pic)
 {
-    Value kinds = peer.data("goods");
+    Value kinds = server.data("goods");
     for (auto& id : kinds.keys())
         if (kinds[id]["Pic"].text() == pic) return Value(id).toInt();
     if (!pic.starts_with("gem_") && !pic.starts_with("equip")) return 0;
     for (int id = pic[0] == 'g' ? kGems : kEquipment; id < kOutfits; ++id)
-        if (kindOf(peer, id)["Pic"].text() == pic) return id;
+        if (kindOf(server, id)["Pic"].text() == pic) return id;
     return 0;
 }
 
-Value dropsOf(Peer& peer, const std::string& table)
+Value dropsOf(GameServer& server, const std::string& table)
 {
     Value list = Value::list();
     for (const std::string& entry : split(table, "|")) {
         std::vector<std::string> fields = split(entry, ",");
-        int id = fields.size() > 1 ? goodsWithPic(peer, fields[1]) : 0;
-        if (id) list.push(peer.goods(id, fields.size() > 2 ? std::max(1, Value(fields[2]).toInt()) : 1));
+        int id = fields.size() > 1 ? goodsWithPic(server, fields[1]) : 0;
+        if (id) list.push(server.goods(id, fields.size() > 2 ? std::max(1, Value(fields[2]).toInt()) : 1));
     }
     return list;
 }
 
-int owned(Peer& peer, int goodsId)
+int owned(GameServer& server, int goodsId)
 {
     int count = 0;
-    for (const Value& stack : peer.player["Bag"])
+    for (const Value& stack : server.player["Bag"])
         if (stack["GoodsId"].toInt() == goodsId) count += stack["Num"].toInt();
     return count;
 }
 
-bool take(Peer& peer, int goodsId, int count)
+bool take(GameServer& server, int goodsId, int count)
 {
-    if (count < 0 || owned(peer, goodsId) < count) return false;
+    if (count < 0 || owned(server, goodsId) < count) return false;
     while (count > 0) {
-        Value stack = find(peer.player["Bag"], "GoodsId", goodsId);
+        Value stack = find(server.player["Bag"], "GoodsId", goodsId);
         int part = std::min(count, stack["Num"].toInt());
-        takeFrom(peer, stack, part);
+        takeFrom(server, stack, part);
         count -= part;
     }
     return true;
 }
 
-Value stack(Peer& peer, int userBagId) { return find(peer.player["Bag"], "UserBagId", userBagId); }
+Value stack(GameServer& server, int userBagId) { return find(server.player["Bag"], "UserBagId", userBagId); }
 
-bool takeFrom(Peer& peer, const Value& stack, int count)
+bool takeFrom(GameServer& server, const Value& stack, int count)
 {
     int left = stack["Num"].toInt() - count;
     if (!stack.isRecord() || count < 1 || left < 0) return false;
     stack.set("Num", left);
-    if (Value bag = peer.player["Bag"]; !left) bag.removeAt(bag.indexOf(stack));
-    tellCount(peer, stack);
+    if (Value bag = server.player["Bag"]; !left) bag.removeAt(bag.indexOf(stack));
+    tellCount(server, stack);
     return true;
 }
 
-Value shown(Peer& peer, const Value& stack)
+Value shown(GameServer& server, const Value& stack)
 {
-    Value record = peer.goods(stack["GoodsId"].toInt());
+    Value record = server.goods(stack["GoodsId"].toInt());
     record.merge(stack);
     for (const char* gem : kGemSlots)
-        if (stack[gem].isRecord()) record.set(gem, shown(peer, stack[gem]));
+        if (stack[gem].isRecord()) record.set(gem, shown(server, stack[gem]));
     if (record.has("EquipSortId")) record.set("EffList", effects(record));
     return record;
 }

@@ -7,10 +7,10 @@ namespace
 enum Post { Member = 1, Elder = 2, Leader = 10 };
 
 /// The guilds at first. The other players are dealt out in turn, so that each guild has strong members.
-Value begunGuilds(Peer& peer)
+Value begunGuilds(GameServer& server)
 {
     constexpr int kPlaces = 60;
-    Value guilds = deepCopy(peer.data("guilds")), all = people(peer);
+    Value guilds = deepCopy(server.data("guilds")), all = people(server);
     for (const Value& guild : guilds) guild.set("Members", Value::list());
     for (int place = 0, next = 0; place < kPlaces; ++place)
         for (const Value& guild : guilds)
@@ -26,30 +26,30 @@ Value begunGuilds(Peer& peer)
 
 } // namespace
 
-Value guilds(Peer& peer)
+Value guilds(GameServer& server)
 {
-    if (peer.player["Guilds"].isAbsent()) peer.player.set("Guilds", begunGuilds(peer));
-    return peer.player["Guilds"];
+    if (server.player["Guilds"].isAbsent()) server.player.set("Guilds", begunGuilds(server));
+    return server.player["Guilds"];
 }
 
-Value ownGuild(Peer& peer)
+Value ownGuild(GameServer& server)
 {
-    int id = peer.player["UserGuildId"].toInt();
-    return id > 0 ? find(guilds(peer), "Id", id) : Value();
+    int id = server.player["UserGuildId"].toInt();
+    return id > 0 ? find(guilds(server), "Id", id) : Value();
 }
 
-void joinGuild(Peer& peer, const Value& guild, int post)
+void joinGuild(GameServer& server, const Value& guild, int post)
 {
-    guild["Members"].push(Value::record({{"UserId", peer.player["UserId"]}, {"Post", post}, {"GuildNum", 0}}));
-    change(peer, {{"UserGuildId", guild["Id"]}});
-    did(peer, TaskSort::ID_39_Guild);
+    guild["Members"].push(Value::record({{"UserId", server.player["UserId"]}, {"Post", post}, {"GuildNum", 0}}));
+    change(server, {{"UserGuildId", guild["Id"]}});
+    recordDeed(server, TaskSort::ID_39_Guild);
 }
 
-void leaveGuild(Peer& peer)
+void leaveGuild(GameServer& server)
 {
-    Value guild = ownGuild(peer), members = guild["Members"];
-    if (Value own = find(members, "UserId", peer.player["UserId"]); own.isRecord())
+    Value guild = ownGuild(server), members = guild["Members"];
+    if (Value own = find(members, "UserId", server.player["UserId"]); own.isRecord())
         members.removeAt(members.indexOf(own));
-    if (guild.isRecord() && members.empty()) guilds(peer).removeAt(guilds(peer).indexOf(guild));
-    change(peer, {{"UserGuildId", 0}});
+    if (guild.isRecord() && members.empty()) guilds(server).removeAt(guilds(server).indexOf(guild));
+    change(server, {{"UserGuildId", 0}});
 }

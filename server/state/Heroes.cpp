@@ -39,28 +39,28 @@ void add(const Value& sums, const char* stat, int number)
 }
 
 /// The bonuses of the equipment. With all slots filled, the sets up to the lowest rank count as well.
-Value equipSums(Peer& peer, const Value& hero)
+Value equipSums(GameServer& server, const Value& hero)
 {
     constexpr int kSlots = 4;
     int lowest = hero["Equips"].size() < kSlots ? 0 : kHighestRank;
     Value sums = noStats();
     for (const Value& worn : hero["Equips"]) {
-        Value item = shown(peer, worn);
+        Value item = shown(server, worn);
         lowest = std::min(lowest, item["Rank"].toInt());
         for (const Value& effect : item["EffList"])
             add(sums, statOf(effect["EffId"].toInt()), effect["EffNum"].toInt() + effect["WashNum"].toInt());
     }
-    const Value reached = peer.tables.query("SELECT * FROM equipset WHERE RoleId = :role AND Rank <= :rank",
-                                            Value::record({{"role", hero["RoleId"]}, {"rank", lowest}}));
+    const Value reached = server.tables.query("SELECT * FROM equipset WHERE RoleId = :role AND Rank <= :rank",
+                                              Value::record({{"role", hero["RoleId"]}, {"rank", lowest}}));
     for (const Value& set : reached)
         for (const char* stat : kStats) add(sums, stat, set[stat].toInt());
     return sums;
 }
 
-Value outfitSums(Peer& peer, const Value& hero)
+Value outfitSums(GameServer& server, const Value& hero)
 {
-    Value row = peer.row("SELECT * FROM equipfashion WHERE RoleId = :role AND FashionId = :fashion",
-                         {{"role", hero["RoleId"]}, {"fashion", hero["FashionId"]}});
+    Value row = server.row("SELECT * FROM equipfashion WHERE RoleId = :role AND FashionId = :fashion",
+                           {{"role", hero["RoleId"]}, {"fashion", hero["FashionId"]}});
     Value sums = noStats();
     for (const char* stat : kStats) add(sums, stat, row[stat].toInt());
     return sums;
@@ -81,63 +81,63 @@ Value plain(const Value& hero)
 }
 
 /// The bonus sums that have changed, by their names in the user info.
-Value newSums(Peer& peer)
+Value newSums(GameServer& server)
 {
     Value news = Value::record();
     for (auto& [prefix, sums] : sources()) {
-        Value now = sums(peer);
+        Value now = sums(server);
         for (const char* stat : kStats)
-            if (std::string name = prefix + stat; peer.player[name].toInt() != now[stat].toInt())
+            if (std::string name = prefix + stat; server.player[name].toInt() != now[stat].toInt())
                 news.set(name, now[stat].toInt());
     }
     return news;
 }
 
 /// The power of bonuses that no stat shows, such as those of guardians.
-int helpersPower(Peer& peer)
+int helpersPower(GameServer& server)
 {
     int power = 0;
-    for (auto& [prefix, sums] : sources()) power += sums(peer)["Power"].toInt();
+    for (auto& [prefix, sums] : sources()) power += sums(server)["Power"].toInt();
     return power;
 }
 
 /// The values of a hero that have changed since the client was told.
-Value newsOf(Peer& peer, const Value& hero)
+Value newsOf(GameServer& server, const Value& hero)
 {
-    Value now = plain(hero), known = peer.memory["heroes"][hero["Id"].toText()], news = Value::record();
+    Value now = plain(hero), known = server.memory["heroes"][hero["Id"].toText()], news = Value::record();
     for (auto& key : now.keys())
         if (!(now[key] == known[key])) news.set(key, now[key]);
-    peer.memory["heroes"].set(hero["Id"].toText(), now);
+    server.memory["heroes"].set(hero["Id"].toText(), now);
     if (known.isAbsent()) // new heroes have full HP and MP
-        news.merge(Value::record({{"NowHp", total(peer, hero, "Hp")}, {"NowMp", total(peer, hero, "Mp")}}));
+        news.merge(Value::record({{"NowHp", total(server, hero, "Hp")}, {"NowMp", total(server, hero, "Mp")}}));
     if (!news.empty()) news.set("RoleId", hero["RoleId"]);
     return news;
 }
 
 /// Adds the skills that the hero's level unlocks; some come earlier with a VIP level.
-void learnSkills(Peer& peer, const Value& hero)
+void learnSkills(GameServer& server, const Value& hero)
 {
     constexpr const char* kDue = "SELECT Id FROM skill JOIN skillup ON SkillId = Id AND Lv = 1 AND IsUp = 0 "
                                  "WHERE RoleId = :role AND IsStudy = 1 AND (NeedLv <= :lv OR VipLv BETWEEN 1 AND :vip)";
-    for (const Value& row : peer.tables.query(
-             kDue, Value::record({{"role", hero["RoleId"]}, {"lv", hero["Lv"]}, {"vip", peer.player["VipLv"]}})))
+    for (const Value& row : server.tables.query(
+             kDue, Value::record({{"role", hero["RoleId"]}, {"lv", hero["Lv"]}, {"vip", server.player["VipLv"]}})))
         if (find(hero["Skills"], "SkillId", row["Id"]).isAbsent())
             hero["Skills"].push(Value::record({{"SkillId", row["Id"]}, {"Lv", 1}, {"IsUp", false}}));
 }
 
 /// Gives experience to the line-up and to those who fought in its place. Returns the classes with a new level.
-std::vector<int> takeExp(Peer& peer, int exp)
+std::vector<int> takeExp(GameServer& server, int exp)
 {
     std::vector<int> risen;
-    for (const Value& hero : peer.player["RoleList"]) {
-        bool fought = outing(peer)["Team"].indexOf(hero["RoleId"]) >= 0;
+    for (const Value& hero : server.player["RoleList"]) {
+        bool fought = outing(server)["Team"].indexOf(hero["RoleId"]) >= 0;
         if (hero["Position"].toInt() < 1 && !fought) continue;
         int now = hero["NowExp"].toInt() + exp, lv = hero["Lv"].toInt();
-        workOut(peer, hero);
+        computeStats(server, hero);
         for (int need = hero["MaxExp"].toInt(); need > 0 && now >= need; need = hero["MaxExp"].toInt()) {
             now -= need;
             hero.set("Lv", hero["Lv"].toInt() + 1);
-            workOut(peer, hero);
+            computeStats(server, hero);
         }
         hero.set("NowExp", now);
         if (hero["Lv"].toInt() > lv) risen.push_back(hero["RoleId"].toInt());
@@ -152,32 +152,32 @@ Bonuses::Bonuses(const char* prefix, Sums sums) { sources()[prefix] = sums; }
 const char* statOf(int effId) { return effId > 0 && effId <= 7 ? kEffects[effId].first : ""; }
 const char* nameOf(int effId) { return effId > 0 && effId <= 7 ? kEffects[effId].second : ""; }
 
-void workOut(Peer& peer, const Value& hero)
+void computeStats(GameServer& server, const Value& hero)
 {
-    Value kind = peer.data("heroes")[hero["RoleId"].toInt() - 1];
+    Value kind = server.data("heroes")[hero["RoleId"].toInt() - 1];
     int lv = hero["Lv"].toInt(), skills = 0;
     for (const char* stat : kStats) hero.set(base(stat), kind[stat][0].toInt() + kind[stat][1].toInt() * (lv - 1));
-    Value equip = equipSums(peer, hero), outfit = outfitSums(peer, hero), all = Value::record();
+    Value equip = equipSums(server, hero), outfit = outfitSums(server, hero), all = Value::record();
     for (const std::string stat : kStats) {
         hero.set("Equip" + stat, equip[stat]);
         hero.set("Fashion" + stat, outfit[stat]);
-        all.set(stat, total(peer, hero, stat));
+        all.set(stat, total(server, hero, stat));
     }
     for (const Value& skill : hero["Skills"]) skills += skill["Lv"].toInt();
-    hero.set("MaxExp", peer.row("SELECT Exp FROM herosup WHERE RoleId = :role AND Lv = :lv",
-                                {{"role", hero["RoleId"]}, {"lv", lv + 1}})["Exp"]);
+    hero.set("MaxExp", server.row("SELECT Exp FROM herosup WHERE RoleId = :role AND Lv = :lv",
+                                  {{"role", hero["RoleId"]}, {"lv", lv + 1}})["Exp"]);
     hero.set("EquipPower", worth(equip));
     hero.set("SkillPower", skills * 25);
-    hero.set("Power", worth(all) + (hero.has("UserId") ? 0 : peer.memory["helpersPower"].toInt()));
+    hero.set("Power", worth(all) + (hero.has("UserId") ? 0 : server.memory["helpersPower"].toInt()));
 }
 
-Value hero(Peer& peer, int id) { return find(peer.player["RoleList"], "Id", id); }
-Value heroOfClass(Peer& peer, int role) { return find(peer.player["RoleList"], "RoleId", role); }
-Value captain(Peer& peer) { return find(peer.player["RoleList"], "IsHead", true); }
+Value hero(GameServer& server, int id) { return find(server.player["RoleList"], "Id", id); }
+Value heroOfClass(GameServer& server, int role) { return find(server.player["RoleList"], "RoleId", role); }
+Value captain(GameServer& server) { return find(server.player["RoleList"], "IsHead", true); }
 
-Value makeHero(Peer& peer, int role, int lv, int id)
+Value makeHero(GameServer& server, int role, int lv, int id)
 {
-    Value kind = peer.data("heroes")[role - 1], equips = Value::list(), skills = Value::list();
+    Value kind = server.data("heroes")[role - 1], equips = Value::list(), skills = Value::list();
     int rank = std::clamp(1 + lv / 12, 1, 5);
     constexpr int kBehind[] = {0, 2, 1, 1, 8};
     for (int sort = 1; sort <= 4; ++sort) {
@@ -186,7 +186,7 @@ Value makeHero(Peer& peer, int role, int lv, int id)
             Value::record({{"UserBagId", id * 10 + sort},
                            {"GoodsId", goods},
                            {"EquipSortId", sort},
-                           {"StrengthenLv", std::clamp(lv - kBehind[sort], 0, peer.goods(goods)["MaxLv"].toInt())}}));
+                           {"StrengthenLv", std::clamp(lv - kBehind[sort], 0, server.goods(goods)["MaxLv"].toInt())}}));
     }
     for (const Value& skill : kind["Skills"])
         if (int level = (lv + 1 - skills.size()) / 3; level > 0 || skills.empty())
@@ -208,139 +208,139 @@ Value makeHero(Peer& peer, int role, int lv, int id)
                                 {"Equips", equips},
                                 {"Skills", skills},
                                 {"BuffList", Value::list()}});
-    workOut(peer, hero);
+    computeStats(server, hero);
     return hero;
 }
 
-Value addHero(Peer& peer, int role, int lv)
+Value addHero(GameServer& server, int role, int lv)
 {
-    Value heroes = peer.player["RoleList"];
-    heroes.push(makeHero(peer, role, lv, 10 + role));
-    Value outfit = peer.row("SELECT Id FROM equipfashion WHERE RoleId = :role AND FashionId = :fashion",
-                            {{"role", role}, {"fashion", heroes.back()["FashionId"]}});
-    addOutfit(peer, outfit["Id"].toInt());
+    Value heroes = server.player["RoleList"];
+    heroes.push(makeHero(server, role, lv, 10 + role));
+    Value outfit = server.row("SELECT Id FROM equipfashion WHERE RoleId = :role AND FashionId = :fashion",
+                              {{"role", role}, {"fashion", heroes.back()["FashionId"]}});
+    addOutfit(server, outfit["Id"].toInt());
     return heroes.back();
 }
 
-int total(Peer& peer, const Value& hero, const std::string& stat)
+int total(GameServer& server, const Value& hero, const std::string& stat)
 {
     int sum = hero[base(stat)].toInt();
     for (const char* own : {"Buff", "Equip", "Fashion"}) sum += hero[own + stat].toInt();
     if (hero.has("UserId")) return sum; // another player's
-    for (const char* team : {"Card", "Magic", "Pet"}) sum += peer.player[team + stat].toInt();
-    return sum + peer.player[stat == "Hp" ? "AIHp" : stat == "Atk" || stat == "MAtk" ? "AIAtk" : ""].toInt();
+    for (const char* team : {"Card", "Magic", "Pet"}) sum += server.player[team + stat].toInt();
+    return sum + server.player[stat == "Hp" ? "AIHp" : stat == "Atk" || stat == "MAtk" ? "AIAtk" : ""].toInt();
 }
 
-Value fighter(Peer& peer, const Value& hero)
+Value fighter(GameServer& server, const Value& hero)
 {
     Value army = plain(hero), skills = Value::list();
-    for (const char* stat : kStats) army.set(base(stat), total(peer, hero, stat));
+    for (const char* stat : kStats) army.set(base(stat), total(server, hero, stat));
     for (const Value& skill : hero["Skills"])
         skills.push(Value::record({{"SkillId", skill["SkillId"]},
                                    {"SkillLv", skill["Lv"]},
                                    {"IsHands", skill["HandsLv"].toInt() > 0},
                                    {"HandsLv", skill["HandsLv"].toInt()},
                                    {"OpenRoleIdArr", skill["OpenRoleIdArr"].toText()}}));
-    army.merge(peer.data("heroes")[hero["RoleId"].toInt() - 1]["Fight"]);
+    army.merge(server.data("heroes")[hero["RoleId"].toInt() - 1]["Fight"]);
     army.merge(Value::record({{"HeroId", hero["Id"]},
-                              {"UserId", hero.has("UserId") ? hero["UserId"] : peer.player["UserId"]},
+                              {"UserId", hero.has("UserId") ? hero["UserId"] : server.player["UserId"]},
                               {"NowHp", army["MaxHp"]},
                               {"NowMp", army["MaxMp"]},
                               {"SkillInfos", skills}}));
     return army;
 }
 
-Value petFighter(Peer& peer)
+Value petFighter(GameServer& server)
 {
-    Value pet = find(part(peer, "Pets"), "Status", 1), leader = captain(peer);
+    Value pet = find(featureState(server, "Pets"), "Status", 1), leader = captain(server);
     if (pet.isAbsent()) return {};
     int sort = pet["PetSortId"].toInt(), id = pet["Id"].toInt(), rank = pet["Rank"].toInt();
     Value army = Value::record(
         {{"Id", id},
          {"HeroId", id},
-         {"UserId", peer.player["UserId"]},
+         {"UserId", server.player["UserId"]},
          {"RoleId", 700 + sort},
          {"FashionId", 1},
          {"IsPet", true},
          {"PetSortId", sort},
-         {"Name", find(peer.data("pets"), "PetSortId", sort)["Name"]},
+         {"Name", find(server.data("pets"), "PetSortId", sort)["Name"]},
          {"Lv", pet["Lv"]},
-         {"NowHp", total(peer, leader, "Hp")},
-         {"NowMp", total(peer, leader, "Mp")},
+         {"NowHp", total(server, leader, "Hp")},
+         {"NowMp", total(server, leader, "Mp")},
          {"SkillInfos", Value::list({Value::record(
                             {{"SkillId", 70000 + sort * 100 + 11}, {"SkillLv", rank}, {"IsHands", false}})})}});
-    for (const char* stat : kStats) army.set(base(stat), total(peer, leader, stat) * (2 + rank) / 10);
-    for (const char* stat : {"Hp", "Mp"}) army.set(base(stat), total(peer, leader, stat));
+    for (const char* stat : kStats) army.set(base(stat), total(server, leader, stat) * (2 + rank) / 10);
+    for (const char* stat : {"Hp", "Mp"}) army.set(base(stat), total(server, leader, stat));
     return army;
 }
 
-void refresh(Peer& peer, Told told)
+void refresh(GameServer& server, Told told)
 {
-    Value sums = newSums(peer), changed = Value::list();
-    peer.player.merge(sums);
-    if (peer.memory["heroes"].isAbsent()) peer.memory.set("heroes", Value::record());
-    peer.memory.set("helpersPower", helpersPower(peer));
+    Value sums = newSums(server), changed = Value::list();
+    server.player.merge(sums);
+    if (server.memory["heroes"].isAbsent()) server.memory.set("heroes", Value::record());
+    server.memory.set("helpersPower", helpersPower(server));
     int highest = 0;
-    for (const Value& hero : peer.player["RoleList"]) {
-        learnSkills(peer, hero);
-        workOut(peer, hero);
-        if (Value news = newsOf(peer, hero); !news.empty()) changed.push(news);
+    for (const Value& hero : server.player["RoleList"]) {
+        learnSkills(server, hero);
+        computeStats(server, hero);
+        if (Value news = newsOf(server, hero); !news.empty()) changed.push(news);
         highest = std::max(highest, hero["Lv"].toInt());
     }
-    if (peer.player["UserLv"].toInt() != highest) sums.set("UserLv", highest);
-    if (told == Told::Yes && !sums.empty()) changeAll(peer, sums);
-    if (told == Told::Yes && !changed.empty()) peer.push(20011, changed);
-    peer.player.merge(sums);
+    if (server.player["UserLv"].toInt() != highest) sums.set("UserLv", highest);
+    if (told == Told::Yes && !sums.empty()) changeAll(server, sums);
+    if (told == Told::Yes && !changed.empty()) server.push(20011, changed);
+    server.player.merge(sums);
 }
 
-void tellHeroes(Peer& peer)
+void tellHeroes(GameServer& server)
 {
-    Value sums = Value::record({{"UserLv", peer.player["UserLv"]}});
+    Value sums = Value::record({{"UserLv", server.player["UserLv"]}});
     for (auto& [prefix, source] : sources())
         for (const char* stat : kStats)
-            if (std::string name = prefix + stat; peer.player.has(name)) sums.set(name, peer.player[name]);
-    changeAll(peer, sums);
+            if (std::string name = prefix + stat; server.player.has(name)) sums.set(name, server.player[name]);
+    changeAll(server, sums);
     Value heroes = Value::list();
-    for (const Value& hero : peer.player["RoleList"]) heroes.push(plain(hero));
-    peer.push(20011, heroes);
+    for (const Value& hero : server.player["RoleList"]) heroes.push(plain(hero));
+    server.push(20011, heroes);
 }
 
-void gainExp(Peer& peer, int exp)
+void gainExp(GameServer& server, int exp)
 {
-    std::vector<int> risen = takeExp(peer, exp);
-    refresh(peer);
-    for (int role : risen) peer.push(20007, role);
+    std::vector<int> risen = takeExp(server, exp);
+    refresh(server);
+    for (int role : risen) server.push(20007, role);
 }
 
-void setLevel(Peer& peer, const Value& hero, int lv)
+void setLevel(GameServer& server, const Value& hero, int lv)
 {
     bool rises = lv > hero["Lv"].toInt();
     hero.set("Lv", lv);
     hero.set("NowExp", 0);
-    refresh(peer);
-    if (rises) peer.push(20007, hero["RoleId"]);
+    refresh(server);
+    if (rises) server.push(20007, hero["RoleId"]);
 }
 
-bool addOutfit(Peer& peer, int id)
+bool addOutfit(GameServer& server, int id)
 {
-    Value outfits = part(peer, "Outfits"), own = find(outfits, "EquipFashionId", id);
+    Value outfits = featureState(server, "Outfits"), own = find(outfits, "EquipFashionId", id);
     bool isLent = own.has("EndTimer") || own.has("Minutes");
     if (own.isAbsent()) outfits.push(Value::record({{"EquipFashionId", id}}));
     for (const char* until : {"EndTimer", "Minutes"}) own.remove(until);
     return own.isAbsent() || isLent;
 }
 
-void wearFashion(Peer& peer, const Value& hero, int fashion)
+void wearFashion(GameServer& server, const Value& hero, int fashion)
 {
     hero.set("FashionId", fashion);
-    refresh(peer);
-    peer.push(20093, hero["RoleId"]);
-    showInStreet(peer);
+    refresh(server);
+    server.push(20093, hero["RoleId"]);
+    showInStreet(server);
 }
 
-bool addPet(Peer& peer, int sort)
+bool addPet(GameServer& server, int sort)
 {
-    Value pets = part(peer, "Pets");
+    Value pets = featureState(server, "Pets");
     bool isNew = find(pets, "PetSortId", sort).isAbsent();
     if (isNew)
         pets.push(Value::record({{"Id", 90 + sort},
@@ -348,7 +348,7 @@ bool addPet(Peer& peer, int sort)
                                  {"Lv", 1},
                                  {"Rank", 1},
                                  {"Status", int(pets.empty())}})); // the first pet is active at once
-    peer.push(13701, sort);
-    refresh(peer);
+    server.push(13701, sort);
+    refresh(server);
     return isNew;
 }

@@ -3,34 +3,34 @@
 
 #include "platform/time/Clock.h"
 
-static void tellUnread(Peer& peer)
+static void tellUnread(GameServer& server)
 {
-    Value mails = part(peer, "Mail");
+    Value mails = featureState(server, "Mail");
     int unread = 0;
     for (const Value& mail : mails) unread += !mail["IsReaded"].toBool();
-    change(peer, {{"NewMailNum", unread}, {"IsMailShow", !mails.empty()}});
+    change(server, {{"NewMailNum", unread}, {"IsMailShow", !mails.empty()}});
 }
 
-void sendMail(Peer& peer, const Value& mail)
+void sendMail(GameServer& server, const Value& mail)
 {
     int last = 0;
-    for (const Value& other : part(peer, "Mail")) last = std::max(last, other["UserMailId"].toInt());
+    for (const Value& other : featureState(server, "Mail")) last = std::max(last, other["UserMailId"].toInt());
     Value sent = deepCopy(mail);
     sent.merge(Value::record({{"UserMailId", last + 1}, {"IsReaded", false}, {"Sent", Clock::unixSeconds()}}));
-    part(peer, "Mail").insert(0, sent);
-    tellUnread(peer);
+    featureState(server, "Mail").insert(0, sent);
+    tellUnread(server);
 }
 
-void readMail(Peer& peer, const Value& mail)
+void readMail(GameServer& server, const Value& mail)
 {
-    if (mail["Goods"].empty()) return removeMail(peer, mail); // the open window still shows it
+    if (mail["Goods"].empty()) return removeMail(server, mail); // the open window still shows it
     mail.set("IsReaded", true);
-    tellUnread(peer);
+    tellUnread(server);
 }
 
-void removeMail(Peer& peer, const Value& mail)
+void removeMail(GameServer& server, const Value& mail)
 {
-    Value mails = part(peer, "Mail");
+    Value mails = featureState(server, "Mail");
     if (int index = mails.indexOf(mail); index >= 0) mails.removeAt(index);
-    tellUnread(peer);
+    tellUnread(server);
 }

@@ -6,17 +6,17 @@ namespace
 
 constexpr int kFirstPerson = 2001, kPeople = 150;
 
-Value team(Peer& peer, int user, int lv, int rank)
+Value team(GameServer& server, int user, int lv, int rank)
 {
     Value heroes = Value::list();
     for (int i = 0, count = 1 + rank % 5; i < count; ++i) {
         int role = (rank + i * 2) % 5 + 1;
-        Value hero = makeHero(peer, role, std::max(1, lv - i), user * 10 + role);
+        Value hero = makeHero(server, role, std::max(1, lv - i), user * 10 + role);
         hero.merge(Value::record({{"UserId", user},
                                   {"FashionId", i ? 1 + (rank / 3 + i + 1) % 3 : 2 + rank % 2},
                                   {"IsHead", i == 0},
                                   {"Position", i < 3 ? i + 1 : 0}}));
-        workOut(peer, hero);
+        computeStats(server, hero);
         heroes.push(hero);
     }
     return heroes;
@@ -29,16 +29,16 @@ constexpr struct {
 
 /// The player with this rank; the first is the strongest. Three of them walk in each street of the town. Their classes
 /// show every outfit, so that none looks like a figure of the story.
-Value newPerson(Peer& peer, int rank)
+Value newPerson(GameServer& server, int rank)
 {
     int round = rank / 30, role = rank % 30 / 11;
     const auto& street = kStreets[(round + role) % 3];
-    Value names = peer.data("names"), fronts = names["fronts"], backs = names["backs"];
+    Value names = server.data("names"), fronts = names["fronts"], backs = names["backs"];
     bool strolls = round < 3 && rank % 30 % 11 == 0;
     int user = kFirstPerson + rank, lv = std::max(1, 48 - rank * 47 / kPeople), power = 0;
     int front = rank % fronts.size(), back = (rank / fronts.size() + front * 3) % backs.size();
     std::string name = fronts[front].text() + backs[back].text();
-    Value heroes = team(peer, user, lv, rank);
+    Value heroes = team(server, user, lv, rank);
     heroes[0].set("Name", name);
     for (const Value& hero : heroes) power += hero["Power"].toInt() + hero["SkillPower"].toInt();
     return Value::record({{"UserId", user},
@@ -55,32 +55,32 @@ Value newPerson(Peer& peer, int rank)
 
 } // namespace
 
-Value people(Peer& peer)
+Value people(GameServer& server)
 {
-    if (peer.memory["people"].isAbsent()) {
+    if (server.memory["people"].isAbsent()) {
         Value all = Value::list();
-        for (int rank = 0; rank < kPeople; ++rank) all.push(newPerson(peer, rank));
-        peer.memory.set("people", all);
+        for (int rank = 0; rank < kPeople; ++rank) all.push(newPerson(server, rank));
+        server.memory.set("people", all);
     }
-    return peer.memory["people"];
+    return server.memory["people"];
 }
 
-Value person(Peer& peer, int userId) { return find(people(peer), "UserId", userId); }
+Value person(GameServer& server, int userId) { return find(people(server), "UserId", userId); }
 
-Value card(Peer& peer, int userId)
+Value card(GameServer& server, int userId)
 {
-    bool own = userId == peer.player["UserId"].toInt();
-    Value other = own ? Value() : person(peer, userId), leader = own ? captain(peer) : other["Heroes"][0];
+    bool own = userId == server.player["UserId"].toInt();
+    Value other = own ? Value() : person(server, userId), leader = own ? captain(server) : other["Heroes"][0];
     Value card = Value::record({{"UserId", userId},
-                                {"Name", own ? peer.player["UserName"] : other["Name"]},
-                                {"Lv", own ? peer.player["UserLv"] : other["Lv"]},
-                                {"VipLv", own ? peer.player["VipLv"] : other["VipLv"]},
+                                {"Name", own ? server.player["UserName"] : other["Name"]},
+                                {"Lv", own ? server.player["UserLv"] : other["Lv"]},
+                                {"VipLv", own ? server.player["VipLv"] : other["VipLv"]},
                                 {"HeadRoleId", leader["RoleId"]}});
     int power = other["Power"].toInt();
     if (own)
-        for (const Value& hero : peer.player["RoleList"]) power += hero["Power"].toInt() + hero["SkillPower"].toInt();
+        for (const Value& hero : server.player["RoleList"]) power += hero["Power"].toInt() + hero["SkillPower"].toInt();
     card.set("Power", power);
     for (const std::string stat : kStats)
-        card.set(stat == "Hp" || stat == "Mp" ? "Max" + stat : stat, total(peer, leader, stat));
+        card.set(stat == "Hp" || stat == "Mp" ? "Max" + stat : stat, total(server, leader, stat));
     return card;
 }

@@ -29,26 +29,26 @@ static std::string member(std::string name)
     return name;
 }
 
-void changeAll(Peer& peer, const Value& values)
+void changeAll(GameServer& server, const Value& values)
 {
     Value told = Value::record();
     for (auto& name : values.keys())
         if (std::isupper(name[0])) told.set(member(name), values[name]);
-    peer.player.merge(values);
-    if (!told.empty()) peer.push(20000, told);
+    server.player.merge(values);
+    if (!told.empty()) server.push(20000, told);
 }
 
-void change(Peer& peer, std::initializer_list<Value::Pair> values) { changeAll(peer, Value::record(values)); }
+void change(GameServer& server, std::initializer_list<Value::Pair> values) { changeAll(server, Value::record(values)); }
 
-void earn(Peer& peer, const char* purse, int amount)
+void earn(GameServer& server, const char* purse, int amount)
 {
-    if (amount) change(peer, {{purse, peer.player[purse].toInt() + amount}});
+    if (amount) change(server, {{purse, server.player[purse].toInt() + amount}});
 }
 
-bool spend(Peer& peer, const char* purse, int amount)
+bool spend(GameServer& server, const char* purse, int amount)
 {
-    if (amount < 0 || peer.player[purse].toInt() < amount) return false;
-    earn(peer, purse, -amount);
+    if (amount < 0 || server.player[purse].toInt() < amount) return false;
+    earn(server, purse, -amount);
     return true;
 }
 
@@ -59,34 +59,34 @@ namespace
 struct Spring {
     const char* purse;
     int seconds;
-    int (*most)(Peer&);
+    int (*most)(GameServer&);
 };
-constexpr Spring kSprings[] = {{"NowPH", 360, [](Peer& peer) { return peer.player["MaxPH"].toInt(); }},
-                               {"NowSp", 600, [](Peer& peer) { return vip(peer, Privilege::SkillPoints); }}};
+constexpr Spring kSprings[] = {{"NowPH", 360, [](GameServer& server) { return server.player["MaxPH"].toInt(); }},
+                               {"NowSp", 600, [](GameServer& server) { return vip(server, Privilege::SkillPoints); }}};
 
 } // namespace
 
-void passTime(Peer& peer)
+void passTime(GameServer& server)
 {
-    Value since = part(peer, "Since");
+    Value since = featureState(server, "Since");
     double now = Clock::unixSeconds();
     for (auto [purse, seconds, limit] : kSprings) {
-        int has = peer.player[purse].toInt(), most = limit(peer);
+        int has = server.player[purse].toInt(), most = limit(server);
         double begun = since.has(purse) ? since[purse].toReal() : now;
         int points = std::clamp(int((now - begun) / seconds), 0, std::max(0, most - has));
-        peer.player.set(purse, has + points);
+        server.player.set(purse, has + points);
         since.set(purse, has + points < most ? begun + points * seconds : now);
     }
     constexpr int kMostMinutes = 1500, kAway = 10;
     if (int minutes = int((now - since["Seen"].toReal()) / 60); since.has("Seen") && minutes >= kAway)
         for (const char* waiting : {"OfflineTime_Exp", "OfflineTime_GameMoney"})
-            peer.player.set(waiting, std::min(kMostMinutes, peer.player[waiting].toInt() + minutes));
+            server.player.set(waiting, std::min(kMostMinutes, server.player[waiting].toInt() + minutes));
     if (double seconds = now - since["Seen"].toReal(); since.has("Seen") && seconds < kAway * 60)
-        peer.player.set("GiftWait", peer.player["GiftWait"].toReal() + seconds);
+        server.player.set("GiftWait", server.player["GiftWait"].toReal() + seconds);
     since.set("Seen", now);
     Date next = Clock::dateOf(since["NowPH"].toReal() + kSprings[0].seconds);
-    peer.player.set("StrPHTime", fmt::format("{}/{}/{} {:02}:{:02}:{:02}", next.year, next.month, next.day, next.hour,
-                                             next.minute, next.second));
+    server.player.set("StrPHTime", fmt::format("{}/{}/{} {:02}:{:02}:{:02}", next.year, next.month, next.day, next.hour,
+                                               next.minute, next.second));
 }
 
 std::string timeText(double unixSeconds)
@@ -95,21 +95,21 @@ std::string timeText(double unixSeconds)
     return fmt::format("{}-{:02}-{:02} {:02}:{:02}:{:02}", d.year, d.month, d.day, d.hour, d.minute, d.second);
 }
 
-int vip(Peer& peer, int privilege)
+int vip(GameServer& server, int privilege)
 {
-    return peer
+    return server
         .row("SELECT Num FROM vipfunctioneff WHERE VipLv = :lv AND VipEffId = :id",
-             {{"lv", peer.player["VipLv"]}, {"id", privilege}})["Num"]
+             {{"lv", server.player["VipLv"]}, {"id", privilege}})["Num"]
         .toInt();
 }
 
-void later(Peer& peer, double seconds, std::function<void()> what)
+void later(GameServer& server, double seconds, std::function<void()> what)
 {
-    after(&peer, Ms(seconds * 1000), [&peer, who = peer.player, what = std::move(what)] {
-        if (peer.player == who) what();
+    after(&server, Ms(seconds * 1000), [&server, who = server.player, what = std::move(what)] {
+        if (server.player == who) what();
     });
 }
 
-void say(Peer& peer, const std::string& text) { peer.push(20001, text); }
+void showMessage(GameServer& server, const std::string& text) { server.push(20001, text); }
 
 int pick(int count) { return int(chance() * count); }

@@ -123,7 +123,7 @@ void Armies::live(HeroClip& army, double seconds)
     bool isLeader = _battle._myHero == &army;
     if (_battle.isSteered(army)) return;
     bool isOnWay = isLeader && army._autoMoveX != 0;
-    if (!_battle.isBattleOver() && !isOnWay) _battle.jobs->mind.npcAISearch(&army);
+    if (!_battle.isBattleOver() && !isOnWay) _battle.jobs->combatAi.npcAISearch(&army);
     if (army.isTown() || (army.isHero() && army._isComboSkill)) return;
     obey(army, seconds);
     if (army._autoMoveX != 0 && army._actionType == Run && std::abs(army.x() - army._autoMoveX) < 30) {
@@ -195,7 +195,7 @@ void Armies::fight(HeroClip& army)
     if (!inReach(army._scaleX, foot, goal, army._atkArea)) {
         if (army._roleId != HeroClass::Archer) return;
         if ((goal - foot) * army._scaleX <= 0) army.face(-army._scaleX);
-        return _battle.jobs->mind.npcAISearch(&army);
+        return _battle.jobs->combatAi.npcAISearch(&army);
     }
     if (foe->_actionType == Down) {
         army._order = Order::Wait;

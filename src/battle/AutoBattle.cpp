@@ -47,7 +47,7 @@ void AutoBattle::handBack()
 void AutoBattle::startMyHeroAi()
 {
     Common::hasAiOnMyHero = true;
-    _battle.jobs->mind.setAIObject();
+    _battle.jobs->combatAi.setAIObject();
     BattleFun::hideButton(true);
     if (!_battle._enemyArmyArr.empty() || !_battle.hasNextRound()) return;
     setOut();
@@ -66,7 +66,8 @@ void AutoBattle::stopMyHeroAi()
 void AutoBattle::myHeroAiMove()
 {
     HeroClip* leader = _battle._myHero.get();
-    if (!leader || !Common::hasAiOnMyHero || _battle._phase != Phase::Beaten || std::exchange(_hasSetOut, true)) return;
+    if (!leader || !Common::hasAiOnMyHero || _battle._phase != Phase::WaveBeaten || std::exchange(_hasSetOut, true))
+        return;
     leader->_target = nullptr;
     leader->_order = Order::Wait;
     leader->changeAction(ActionType::Wait);

@@ -49,11 +49,11 @@ bool Battle::isAllowAction() const
 {
     return _phase != Phase::RunsIn && _phase != Phase::CountsDown && _phase != Phase::Ko;
 }
-bool Battle::isBattleOver() const { return _phase >= Phase::Felled; }
+bool Battle::isBattleOver() const { return _phase >= Phase::DuelistDead; }
 bool Battle::isSteered(const HeroClip& army) const { return _myHero == &army && !Common::hasAiOnMyHero; }
 bool Battle::isUserControl(const HeroClip& army) const { return isSteered(army) || army._isTaught; }
 
-HeroClip* Battle::leaderAtHand() const
+HeroClip* Battle::steerableLeader() const
 {
     bool isCovered = Common::gameMain->isSceneLoading() || Common::battleReportWin;
     return isCovered || !_myHero || _myHero->_autoMoveX != 0 ? nullptr : _myHero.get();
@@ -101,7 +101,7 @@ void Battle::initData()
     BattleFun::hideButton(true);
     jobs->casting.listenToTouches(true);
     jobs->control.start();
-    jobs->clocks.start();
+    jobs->timers.start();
     jobs->combo.start();
     Common::mainUIWin->jobs->input.stop();
     jobs->combo.showList();
@@ -142,7 +142,7 @@ void Battle::enterFrame(Event& event)
     double seconds = event.data.toReal();
     Common::gpuStage->mainRender->spriteEnterFraem();       // also while the fight is paused
     if (isStop() || isPause()) return jobs->camera.light(); // the leader may still be in the air
-    if (!isBattleOver()) jobs->mind.tick();
+    if (!isBattleOver()) jobs->combatAi.tick();
     jobs->hits.step();
     jobs->bars.step();
     jobs->signs.step();
@@ -152,7 +152,7 @@ void Battle::enterFrame(Event& event)
     jobs->armies.myPetAction(seconds);
     jobs->autoBattle.myHeroAiMove();
     if (!_holds.contains(Hold::Walk)) jobs->armies.otherAction(seconds);
-    if (Common::fight->hasAltar) jobs->bars.changeTownHp();
+    if (Common::fight->defendsTown) jobs->bars.changeTownHp();
     if (Common::fight->isDuel) {
         jobs->duel.runAction(seconds);
         jobs->duel.arenaAction();

@@ -84,7 +84,7 @@ public:
     ArmyList _allArmyArr;   ///< all fighters, the player's side first
     ArmyList _myArmyArr;    ///< the player's side
     ArmyList _enemyArmyArr; ///< the enemies
-    std::vector<Kept<ArrowClip>> _arrowArr;
+    std::vector<ForwardRef<ArrowClip>> _arrowArr;
     Ref<MyImage> _hitFontChar, _hitLineImg; ///< of the combo counter
 
     int _minMapX = 0, _maxMapX = 0;      ///< limits of the camera
@@ -107,7 +107,7 @@ public:
     bool isSteered(const HeroClip& army) const;     ///< by the player, not by the AI
     bool isUserControl(const HeroClip& army) const; ///< steered by the player or moved by a lesson, not by the AI
     /// The leader if the player can steer him now; null if the fight is covered or the leader walks by himself.
-    HeroClip* leaderAtHand() const;
+    HeroClip* steerableLeader() const;
 
     bool isOwnSide(int camps) const { return camps == _battleInfo["UserCamps"].toInt(); }
     /// The enemies of a side.

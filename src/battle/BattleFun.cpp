@@ -100,7 +100,7 @@ void showRings(Battle& battle)
         auto burst = make<Clip>(std::move(frames), kRingFps);
         burst->setName(name);
         burst->setTouchable(false);
-        burst->setAside(ring->aside());
+        burst->setOffset(ring->offset());
         ring->setVisible(false);
         playClip(&battle, burst, place, {.fps = kRingFps, .onEnd = [ring] {
                                              ring->setVisible(true);
@@ -188,7 +188,7 @@ Point BattleFun::getButtonPos(int num)
     Battle* battle = fight();
     if (!battle) return {};
     const MyButton& button = *battle->skillBt(num);
-    return {button.x() + button.aside().x, button.y() + button.aside().y};
+    return {button.x() + button.offset().x, button.y() + button.offset().y};
 }
 
 int BattleFun::autoStartHitNum(int roleId, bool isJump)

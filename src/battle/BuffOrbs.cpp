@@ -136,7 +136,7 @@ void BuffOrbs::getBuffEffect(const Kind& kind, Point at)
     icon->setTouchable(false);
     icon->move(at.x + Common::gpuStage->roleRender->x(), at.y);
     Common::mainUIWin->add(icon);
-    Point hud = Common::mainUIWin->_mainBox->aside();
+    Point hud = Common::mainUIWin->_mainBox->offset();
     double x = hud.x + 100 + 40.0 * double(_icons.size());
     _icons.push_back(icon);
     tween(icon, 0.5)->to(Prop::x, x)->to(Prop::y, hud.y + 65)->onComplete([this, &kind, icon = icon.get()] {

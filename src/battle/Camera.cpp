@@ -46,7 +46,7 @@ void Camera::uncover(const HeroClip& army)
         if (!foe->_isDead) last = foe, ++foes;
     for (int i = 1; i <= 5; ++i) {
         MyButton& button = *_battle.skillBt(i);
-        double x = button.x() + button.aside().x - Common::gpuStage->roleRender->x();
+        double x = button.x() + button.offset().x - Common::gpuStage->roleRender->x();
         auto covers = [&](const HeroClip& one) { return std::abs(x - one.foot().x) < button.width() / 2 + kBody; };
         button.setAlpha(covers(army) || (foes == 1 && covers(*last)) ? kClear : 1);
     }

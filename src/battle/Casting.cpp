@@ -25,7 +25,7 @@ void Casting::touchEvent(const TouchEvent& event)
 {
     if (!_listens) return;
     touchPotions(event);
-    Ref<HeroClip> leader = _battle.leaderAtHand();
+    Ref<HeroClip> leader = _battle.steerableLeader();
     if (!leader || _battle.isPause()) return;
     if (!_battle.skillBt(1)->visible()) BattleFun::changeButton(leader->_roleId, leader->_actionType);
     touchButtons(event, *leader);
@@ -129,7 +129,7 @@ bool Casting::useMp(HeroClip* army, int action, bool isDecMp)
     if (skill["IsLockTarget"].toBool() && !army->_target) return false;
     int cost = skill[isDecMp ? "DecMp" : "Mp"].toInt();
     if (cost == 0) return true;
-    RoleObj* stored = army->slot();
+    RoleObj* stored = army->storedHero();
     if (Common::newGuideSortId == NewGuideSort::Battle && (isLesson("skills") || !stored)) return true;
     if (stored && stored->NowMp() - cost <= 0) {
         if (army->_isLeader) Common::gameMain->alertMessage(Inter::Common_NoEnoughMp);
@@ -149,7 +149,7 @@ bool Casting::useMp(HeroClip* army, int action, bool isDecMp)
 void Casting::recoverHpMp(int roleId)
 {
     for (HeroClip* army : _battle._myArmyArr) {
-        const RoleObj* stored = army->slot();
+        const RoleObj* stored = army->storedHero();
         if (!stored || army->_roleId != roleId || Common::fight->isDuel) continue;
         army->setNowHp(stored->NowHp());
         army->setNowMp(stored->NowMp());

@@ -90,7 +90,7 @@ void Combo::showList()
 {
     if (Common::fight->isDuel) { // in duels the opponent's portraits are at its usual place
         _battle._doublehit2->move(397, 72);
-        standAtEdge(*_battle._doublehit2, "top");
+        moveToEdge(*_battle._doublehit2, "top");
     }
     _battle._doublehit2->setVisible(getHighestLv()["Lv"].toInt() > kListLv && !Common::fight->isArena);
 }

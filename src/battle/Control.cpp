@@ -53,7 +53,7 @@ void Control::releaseKeys()
 
 void Control::keydown(KeyEvent& event)
 {
-    HeroClip* leader = _battle.leaderAtHand();
+    HeroClip* leader = _battle.steerableLeader();
     if (!leader || Common::newGuideSortId == NewGuideSort::Battle || _battle.isPause() || !_battle.isOn()) return;
     if (event.code == kJump) {
         if (leader->mayAct() && !leader->_isJumping) leader->jump();
@@ -165,7 +165,7 @@ double Control::moveCamera(HeroClip& leader, double seconds)
     if (_battle.isAllowAction()) return _battle.jobs->camera.mapMove(&leader, seconds);
     if (Common::fight->isDuel)
         Common::gpuStage->mainRender->setMapRoleX(kDuelScroll);
-    else if (Common::fight->hasAltar)
+    else if (Common::fight->defendsTown)
         _battle.jobs->camera.mapMove(&leader, seconds);
     return 0;
 }

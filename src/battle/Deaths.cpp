@@ -94,9 +94,9 @@ void Deaths::killArmy(HeroClip* attacker, HeroClip* target)
     if (!target->isTown()) throwBack(*attacker, *target);
     target->changeAction(Stand);
     target->_isDead = true;
-    if (Common::fight->hasAltar) _battle.jobs->raid.initRaidExp(target->_haveExp);
+    if (Common::fight->defendsTown) _battle.jobs->raid.initRaidExp(target->_haveExp);
     forgetTarget(*target);
-    if (RoleObj* stored = target->slot()) stored->IsDead = true;
+    if (RoleObj* stored = target->storedHero()) stored->IsDead = true;
     if (Common::fight.kind == BattleKind::GuildChallenge) _battle._guildStr = duelText(*attacker, *target);
 
     if (!Common::fight->isArena) {
@@ -163,7 +163,7 @@ Outcome Deaths::outcome(bool ownFell) const
     now.ownFell = ownFell;
     now.leaderLives = _battle._myArmyArr.any([&](const HeroClip& army) { return army._isLeader && lives(army); });
     now.townStands =
-        !Common::fight->hasAltar || _battle._myArmyArr.any([](const HeroClip& army) { return army._isBoss; });
+        !Common::fight->defendsTown || _battle._myArmyArr.any([](const HeroClip& army) { return army._isBoss; });
     now.foesLive = _battle._enemyArmyArr.any(lives);
     now.wavesLeft = _battle.hasNextRound();
     now.isTeamRaid = Common::fight.kind == BattleKind::TeamRaid;
@@ -210,7 +210,7 @@ void Deaths::endFight(bool isWon)
     _battle.jobs->combo.letGo();
     _battle.jobs->hits.tellCombo(); // the combo can't end by itself any more
     setShown({_battle._firendSkillBt, _battle._hpArrow, _battle._mpArrow}, false);
-    _battle.jobs->clocks.stopFight();
+    _battle.jobs->timers.stopFight();
     Screen::instance().setFrameRate(kSlowRate);
     Common::gpuStage->mapRender->startEffect(kOverlay);
     after(&_battle, kSlow, [] { Screen::instance().setFrameRate(Common::Fps); });

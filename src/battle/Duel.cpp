@@ -62,12 +62,12 @@ void Duel::addArenaRoleNpc(const Value& armies)
     _battle._allArmyArr.clear();
     _battle._allArmyArr.append(_battle._myArmyArr);
     _battle._allArmyArr.append(_battle._enemyArmyArr);
-    _battle.jobs->mind.setAIObject();
+    _battle.jobs->combatAi.setAIObject();
     Common::gpuStage->mainRender->setMapRoleX(-kStage);
     if (!_battle._myHero) return _battle.jobs->spawning.endWithoutLeader(armies);
     _runCount = 0;
     send(_battle._myHero.get(), kOwnGoal);
-    _battle.jobs->clocks.startCheering();
+    _battle.jobs->timers.startCheering();
     if (Common::fight.kind != BattleKind::Arena) return;
     listen(_areaKillTimer.get(), "timer", &_battle, [this] { watchKo(); });
     listen(_areaRestartTimer.get(), "timer", &_battle, [this] { coerceStart(); });
@@ -123,7 +123,7 @@ void Duel::sendFoe()
     HeroClip* army = _battle._enemyArmyArr.first();
     if (!army) return;
     send(army, kFoeGoal);
-    _battle.jobs->mind.setAIObject();
+    _battle.jobs->combatAi.setAIObject();
     _battle.jobs->pvp.changeRoleInfo();
 }
 
@@ -178,8 +178,8 @@ void Duel::countDown()
 {
     _battle._phase = Phase::CountsDown;
     _areaRestartTimer->stop();
-    _battle.jobs->clocks.disAbleButton();
-    _battle.jobs->mind.setAIObject();
+    _battle.jobs->timers.disAbleButton();
+    _battle.jobs->combatAi.setAIObject();
     if (Common::fight.kind == BattleKind::Arena) _areaKillTimer->start();
     _battle.jobs->loading.loadArenaTexture();
 }
@@ -188,7 +188,7 @@ void Duel::countDown()
 
 void Duel::nextArenaRoundTime()
 {
-    _battle._phase = std::max(_battle._phase, Phase::Felled); // the other one may fall while the K.O. is shown
+    _battle._phase = std::max(_battle._phase, Phase::DuelistDead); // the other one may fall while the K.O. is shown
     Screen::instance().setFrameRate(6);
     Common::gpuStage->mapRender->startEffect();
     BattleFun::hideButton();
@@ -199,9 +199,9 @@ void Duel::showKO(int camps)
 {
     if (_battle._phase >= Phase::Ko) return;
     _battle._phase = Phase::Ko;
-    _battle.jobs->clocks.disAbleButton();
+    _battle.jobs->timers.disAbleButton();
     _battle._roleLight->setVisible(false);
-    _battle.jobs->clocks.stopFight();
+    _battle.jobs->timers.stopFight();
 
     auto sign = make<Image>(_battle.jobs->loading.selectResByOther("pvpKo", 4));
     sign->setTouchable(false);
@@ -238,7 +238,7 @@ void Duel::nextArenaRound(int camps)
     _battle._phase = Phase::RunsIn;
     _runCount = 0;
     startTimer();
-    _battle.jobs->clocks.disAbleButton();
+    _battle.jobs->timers.disAbleButton();
     bool ownLost = _battle.isOwnSide(camps) || !_battle._myHero; // both may have lost
     if (ownLost) {
         _battle._myHero = _battle._myArmyArr.first();
@@ -249,7 +249,7 @@ void Duel::nextArenaRound(int camps)
     } else {
         send(_battle._myArmyArr.first(), kOwnGoal);
     }
-    _battle.jobs->mind.setAIObject();
+    _battle.jobs->combatAi.setAIObject();
 }
 
 void Duel::watchKo()

@@ -67,7 +67,8 @@ void Hits::attackAction(HeroClip* army)
         army->_isHiting = true;
         strike(blow, *foe);
     }
-    _battle.jobs->lasting.begin(Lasting::From::Hands, *army, army->_actionType, army->_currentFrame, army->_atkObjArr);
+    _battle.jobs->lastingSkills.begin(LastingSkills::From::Hands, *army, army->_actionType, army->_currentFrame,
+                                      army->_atkObjArr);
 
     int hits = int(army->_atkObjArr.size());
     army->attackObjAction();
@@ -101,7 +102,8 @@ void Hits::skillAction(SkillClip* clip, HeroClip* owner)
         clip->_isHiting = true;
         strike(blow, *foe);
     }
-    _battle.jobs->lasting.begin(Lasting::From::Skill, *owner, clip->_actionType, clip->_currentFrame, clip->_atkObjArr);
+    _battle.jobs->lastingSkills.begin(LastingSkills::From::Skill, *owner, clip->_actionType, clip->_currentFrame,
+                                      clip->_atkObjArr);
 
     int hits = int(clip->_atkObjArr.size());
     clip->skillObjAction();
@@ -163,7 +165,7 @@ void Hits::reward(const Blow& blow, int damage)
 void Hits::count(const Blow& blow, const HeroClip& foe, int damage, bool isCritical)
 {
     HeroClip& army = blow.attacker;
-    RoleObj* stored = army.slot();
+    RoleObj* stored = army.storedHero();
     if (blow.kind == Blow::Hands && std::exchange(army._isAddMp, false) && stored) {
         stored->setNowMp(stored->NowMp() + stored->AllMaxMp() * 0.02);
         Common::mainUIWin->changeHpMp();

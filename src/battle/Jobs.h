@@ -6,17 +6,17 @@
 #include "battle/BuffOrbs.h"
 #include "battle/Camera.h"
 #include "battle/Casting.h"
-#include "battle/Clocks.h"
+#include "battle/CombatAi.h"
 #include "battle/Combo.h"
 #include "battle/Control.h"
 #include "battle/Deaths.h"
 #include "battle/Duel.h"
+#include "battle/FightTimers.h"
 #include "battle/Hits.h"
-#include "battle/Lasting.h"
+#include "battle/LastingSkills.h"
 #include "battle/Lessons.h"
 #include "battle/Loading.h"
 #include "battle/Marks.h"
-#include "battle/Mind.h"
 #include "battle/Partners.h"
 #include "battle/Pauses.h"
 #include "battle/Potions.h"
@@ -43,17 +43,17 @@ struct Jobs {
     BuffOrbs orbs{fight};
     Camera camera{fight};
     Casting casting{fight};
-    Clocks clocks{fight};
+    FightTimers timers{fight};
     Combo combo{fight};
     Control control{fight};
     Deaths deaths{fight};
     Duel duel{fight};
     Hits hits{fight};
-    Lasting lasting{fight};
+    LastingSkills lastingSkills{fight};
     Lessons lessons{fight};
     Loading loading{fight};
     Marks marks{fight};
-    Mind mind{fight};
+    CombatAi combatAi{fight};
     Partners partners{fight};
     Pauses pauses{fight};
     Potions potions{fight};

@@ -136,7 +136,7 @@ void Lessons::setAi()
         if (army->_isBoss) army->changeNotBreak(std::numeric_limits<int>::max());
         army->_isNotAllowAction = army->_isTaught = false;
     }
-    _battle.jobs->mind.setAIObject();
+    _battle.jobs->combatAi.setAIObject();
 }
 
 void Lessons::jumpMapNew(const Touch& touch)
@@ -245,7 +245,7 @@ void Lessons::taskAction()
         army->changeAction(Attack_22);
         after(army, 3s, [army] { army->changeAction(Wait); });
     }
-    _battle.jobs->clocks.restartSkills(200ms);
+    _battle.jobs->timers.restartSkills(200ms);
 }
 
 void Lessons::removeNpc()

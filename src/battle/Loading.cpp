@@ -84,7 +84,7 @@ void Loading::resLoadComplete(LoadedEvent& loaded)
     if (request.resType >= Other) {
         _others[request.resType - Other] = loaded.texture;
         if (request.resType == Other + 2) return showTip();
-        if (loaded.isFinish) _battle.jobs->clocks.startCountdown();
+        if (loaded.isFinish) _battle.jobs->timers.startCountdown();
         return;
     }
     if (loaded.texture->isReady)
@@ -155,11 +155,11 @@ void Loading::begin()
     if (Common::fight.kind == BattleKind::Guide && Common::newGuideWin) Common::newGuideWin->loadCompleteNew();
     hud._joystick->setVisible(true);
     if (Common::fight.kind == BattleKind::Guide) hud.fullHpMp(1);
-    _battle.jobs->clocks.startFight();
+    _battle.jobs->timers.startFight();
     _battle.startLoop();
     _battle.jobs->lessons.myHeroMoveTo(460);
     _battle.jobs->lessons.taskAction();
-    if (Common::fight->hasAltar) _battle.jobs->orbs.nextRound(_battle._battleInfo["NowRound"].toInt());
+    if (Common::fight->defendsTown) _battle.jobs->orbs.nextRound(_battle._battleInfo["NowRound"].toInt());
     if (Common::newGuideSortId == NewGuideSort::Battle) _battle.jobs->bars.clearBossHp();
 }
 
@@ -190,14 +190,14 @@ void Loading::showAllTips()
     if (_isShowStreetTip && !isRaid && !Common::fight->isArena) {
         _isShowStreetTip = false;
         loadBattle2Texture();
-    } else if (_battle.isHaveBoss && !Common::fight->hasAltar && !isGuided()) {
+    } else if (_battle.isHaveBoss && !Common::fight->defendsTown && !isGuided()) {
         loadBattle2Texture();
     }
     if (_isShowStreetTip && !Common::fight->isArena && Common::series != Series::Trial) {
         _isShowStreetTip = false;
         Common::gpuStage->mainRender->loadRaidTip();
     }
-    if (!Common::fight->hasAltar || _others.contains(3) || _battle.isBattleOver()) return;
+    if (!Common::fight->defendsTown || _others.contains(3) || _battle.isBattleOver()) return;
     BattleFun::hideButton(true);
     _battle._phase = Phase::CountsDown;
     loadOthers({3});
@@ -209,7 +209,7 @@ void Loading::showTip() { _battle.isHaveBoss ? _battle.jobs->signs.bossTip() : _
 
 void Loading::loadArenaTexture()
 {
-    if (_others.contains(3) && _others.contains(4)) return _battle.jobs->clocks.startCountdown();
+    if (_others.contains(3) && _others.contains(4)) return _battle.jobs->timers.startCountdown();
     loadOthers({3, 4});
 }
 

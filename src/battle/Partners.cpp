@@ -24,7 +24,7 @@ static void halt(HeroClip& army)
 void Partners::myTeamMoveTo(HeroClip* army)
 {
     HeroClip* leader = _battle._myHero.get();
-    const RoleObj* slot = army->slot();
+    const RoleObj* slot = army->storedHero();
     if (!slot || !leader || !_battle._enemyArmyArr.empty()) return halt(*army);
 
     double place = leader->x() - leader->_scaleX * kGap * (slot->Index - 1);
@@ -50,12 +50,13 @@ void Partners::changeLeader(int roleId)
     for (HeroClip* army : _battle._myArmyArr)
         if (!army->_isDead && army->_roleId == roleId) successor = army;
     if (successor) lead(*successor);
-    _battle.jobs->mind.setAIObject();
+    _battle.jobs->combatAi.setAIObject();
     if (!successor) return;
 
     Common::mainUIWin->jobs->lineup.changeLeader(roleId, before);
     Common::mainUIWin->changeHpMp();
-    if (const RoleObj* slot = successor->slot(); slot && !isHired && !_battle.isGuildTeam()) tell(11601, {slot->Id});
+    if (const RoleObj* slot = successor->storedHero(); slot && !isHired && !_battle.isGuildTeam())
+        tell(11601, {slot->Id});
     if (Common::hasAiOnMyHero && _battle._enemyArmyArr.empty() && _battle.hasNextRound())
         _battle.jobs->autoBattle.setOut();
 }

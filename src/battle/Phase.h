@@ -9,17 +9,17 @@ enum class Phase {
     RunsIn,     ///< two duelists run to their marks
     CountsDown, ///< the countdown
     Fights,
-    Beaten, ///< the wave is beaten; the leader goes on to the next one
-    Asked,  ///< the next wave has been requested
-    Felled, ///< a duelist has died: nobody is moved by the AI or the player
-    Ko,     ///< the K.O. is shown: nobody moves
-    Won,    ///< the fight is decided
+    WaveBeaten,    ///< the wave is beaten; the leader goes on to the next one
+    WaveRequested, ///< the next wave has been requested
+    DuelistDead,   ///< a duelist has died: nobody is moved by the AI or the player
+    Ko,            ///< the K.O. is shown: nobody moves
+    Won,           ///< the fight is decided
     Lost,
     Over, ///< the result is being sent
 };
 
 /// Between two waves. The fight can still be lost, but not won.
-constexpr bool isBetween(Phase phase) { return phase == Phase::Beaten || phase == Phase::Asked; }
+constexpr bool isBetween(Phase phase) { return phase == Phase::WaveBeaten || phase == Phase::WaveRequested; }
 constexpr bool isDecided(Phase phase) { return phase >= Phase::Won; }
 
 /// Reasons why a fight stands still. Whoever adds one must remove it again.

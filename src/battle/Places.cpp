@@ -75,7 +75,7 @@ void Spawning::placeEnemy(HeroClip& army, int baseX)
     if (_isFirstHitArmy && Common::nowFightHero && Common::cityWin) return void(placeStreetMonster(army, baseX));
 
     int left = _battle._minMapX, right = _battle._maxMapX;
-    if (Common::fight->hasAltar) {
+    if (Common::fight->defendsTown) {
         bool isEven = _battle._battleInfo["NowRound"].toInt() % 2 == 0;
         army.setX(isEven ? right - baseX - 50 : left + baseX + 100);
     } else if (Common::fight.kind == BattleKind::Guide) {
@@ -86,7 +86,7 @@ void Spawning::placeEnemy(HeroClip& army, int baseX)
         army.setX(left + baseX - army._px);
     } else {
         army.face(-1);
-        bool isAround = Common::fight->comesAtOnce;
+        bool isAround = Common::fight->hasNoAmbush;
         int side = _index++ % 2 == 0 ? 1 : -1;
         army.setX(isAround ? right / 2 + side * baseX + army._px : right - baseX + army._px);
     }
@@ -112,7 +112,7 @@ bool Spawning::placeStreetMonster(HeroClip& army, int baseX)
 void Spawning::placeDepth(HeroClip& army)
 {
     int place = 0;
-    if (Common::fight->hasAltar && !army.isTown()) place = actorLayer()->count() > 6 ? 5 : actorLayer()->count() - 1;
+    if (Common::fight->defendsTown && !army.isTown()) place = actorLayer()->count() > 6 ? 5 : actorLayer()->count() - 1;
     actorLayer()->setIndex(&army, place);
 }
 
@@ -132,7 +132,7 @@ void Spawning::placeTown(HeroClip& town)
 bool Spawning::staysVisible() const
 {
     constexpr int kStagesWithoutAmbush = 7;
-    return Common::fight->comesAtOnce || isGuided() || !Common::getNewGuideSkillArr.empty() ||
+    return Common::fight->hasNoAmbush || isGuided() || !Common::getNewGuideSkillArr.empty() ||
            Common::groupCityStreetId == kStagesWithoutAmbush;
 }
 
@@ -186,7 +186,7 @@ void Spawning::showVisibleArmy()
         showNewcomer(*army);
         break;
     }
-    _battle.jobs->mind.setAIObject();
+    _battle.jobs->combatAi.setAIObject();
 }
 
 } // namespace battle

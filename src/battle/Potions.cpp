@@ -37,13 +37,13 @@ void Potions::show(Potion& potion, Image* button, bool isAllowed, Ref<Image>& gl
         glow->setScale(1.2);
         glow->setAlpha(0);
         glow->setTouchable(false);
-        glow->setAside(button->aside());
+        glow->setOffset(button->offset());
         button->parent()->add(glow);
     }
     if (!potion.number) {
         auto number = make<NumLabel>(SharedAtlases::commonTexturea, "w");
         number->setTouchable(false);
-        number->setAside(button->aside());
+        number->setOffset(button->offset());
         number->move(button->x() + button->width() / 2 + 17, button->y() + button->height() / 2 + 3);
         button->parent()->add(number);
         potion.number = number;
@@ -72,7 +72,7 @@ int Potions::left(const Potion& potion) const { return potion.number ? potion.nu
 void Potions::drink(Potion& potion)
 {
     HeroClip* leader = _battle._myHero.get();
-    const RoleObj* slot = leader ? leader->slot() : nullptr;
+    const RoleObj* slot = leader ? leader->storedHero() : nullptr;
     if (!slot || leader->_isDead || left(potion) < 1) return;
     bool isFull = potion.item == _hp.item ? slot->NowHp() == slot->AllMaxHp() : slot->NowMp() == slot->AllMaxMp();
     if (isFull) return Common::gameMain->alertMessage(potion.full);

@@ -29,7 +29,7 @@ private:
     struct Potion {
         int item;
         const char *count, *glow, *effect, *full; ///< key of the count, glow, effect; message when full
-        Kept<NumLabel> number = {};
+        ForwardRef<NumLabel> number = {};
     };
     void show(Potion& potion, Image* button, bool isAllowed, Ref<Image>& glow);
     void drink(Potion& potion);

@@ -3,7 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
-#include "battle/report/Ends.h"
+#include "battle/report/LeaveFight.h"
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
 #include "data/RoleObj.h"
@@ -58,8 +58,8 @@ void Protocol::sendStart()
 /// Back to where the player was, because no fight has begun.
 void Protocol::leadBack()
 {
-    int street = Common::fight.from;
-    leadOut(street ? Way::Stage : Way::Home, street);
+    int street = Common::fight.returnStreet;
+    leaveFight(street ? Destination::Stage : Destination::Home, street);
 }
 
 void Protocol::loadStreet()
@@ -156,7 +156,7 @@ void Protocol::initBattle(const Value& record)
     _battle.jobs->revive.takeLimits(record);
     clearData();
     setBounds();
-    if (Common::fight->hasAltar) _battle.jobs->raid.initRaidExp();
+    if (Common::fight->defendsTown) _battle.jobs->raid.initRaidExp();
     if (Common::fight->countsWaves) _battle.jobs->raid.initRaidRound();
     if (Common::fight.kind != BattleKind::Story) Common::fight.kind = record["BattleType"].toInt();
     _battle.jobs->loading.checkResLoad();
@@ -222,7 +222,7 @@ void Protocol::towNextLayData()
     _battle._roleLight->removeFromParent();
     actorLayer()->removeAll(true);
     actorLayer()->add(_battle._roleLight);
-    _battle.jobs->clocks.watchEnd(false);
+    _battle.jobs->timers.watchEnd(false);
     Common::gameMain->jobs->scenes.addTowerMovie();
     for (RoleObj* hero : team())
         if (hero->IsDead) hero->setNowHp(0); // a new level has healed him, but he stays dead

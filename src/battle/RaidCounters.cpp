@@ -22,7 +22,7 @@ Container* RaidCounters::addBox(const char* name, const char* background, double
     box->setName(name);
     box->setTouchable(false);
     box->setY(y);
-    standAtEdge(*box, "left top");
+    moveToEdge(*box, "left top");
     box->add(make<Image>(commonPicture(background)));
     _battle.add(box);
     return box;

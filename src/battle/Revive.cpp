@@ -123,7 +123,7 @@ void Revive::reliveAllHero(const Value& armies)
     }
     Common::mainUIWin->changeHpMp();
     _battle.jobs->rounds.goOn();
-    _battle.jobs->clocks.startFight();
+    _battle.jobs->timers.startFight();
     _battle.startLoop();
     if (HeroClip* leader = _battle._myHero.get()) {
         BattleFun::showButton(leader->_roleId);

@@ -5,7 +5,7 @@
 #include "battle/BossHpEffect.h"
 #include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
-#include "battle/report/Ends.h"
+#include "battle/report/LeaveFight.h"
 #include "battle/report/TeamBattleReport.h"
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
@@ -52,7 +52,7 @@ void Rounds::waveCleared()
 {
     if (_battle._phase != Phase::Fights) return;
     if (Common::fight->between != Between::Walk) return askIn(2s);
-    _battle._phase = Phase::Beaten;
+    _battle._phase = Phase::WaveBeaten;
     sendArmyDead(0, 1);
     _battle.jobs->signs.initGo();
     BattleFun::clearAllBtnCd();
@@ -65,7 +65,7 @@ void Rounds::waveCleared()
 void Rounds::checkGoPoint()
 {
     HeroClip* leader = _battle._myHero.get();
-    if (!leader || _battle._phase != Phase::Beaten) return;
+    if (!leader || _battle._phase != Phase::WaveBeaten) return;
     int goal = _battle._goArea < 0 ? _battle._minRoleX : _battle._maxMapX;
     if (std::abs(goal - leader->_centerX()) >= kNearGoal) return;
     getDisRoleX();
@@ -78,9 +78,9 @@ void Rounds::checkGoPoint()
 /// Requests the next wave after a pause, unless the fight is lost by then.
 void Rounds::askIn(Ms pause)
 {
-    _battle._phase = Phase::Asked;
+    _battle._phase = Phase::WaveRequested;
     _retry = after(&_battle, pause, [this] {
-        if (_battle._phase == Phase::Asked) sendNextRound();
+        if (_battle._phase == Phase::WaveRequested) sendNextRound();
     });
 }
 
@@ -117,7 +117,7 @@ void Rounds::askAgain()
     if (isDecided(_battle._phase)) return;
     if (++_tries < kTries) return askForRound();
     _tries = 0;
-    if (_battle._enemyArmyArr.empty()) leadOut(Way::Home); // otherwise the player can go on fighting
+    if (_battle._enemyArmyArr.empty()) leaveFight(Destination::Home); // otherwise the player can go on fighting
 }
 
 void Rounds::sendArmyDead(int id, int isLast) { tell(10253, {_battle._battleInfo["BattleId"], id, isLast}); }
@@ -148,7 +148,7 @@ void Rounds::nextRound(const Value& record)
         _battle._battleInfo.set(key, record[key]);
     _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
     _battle._phase = Phase::Loading; // also if the wave before had no fighters
-    if (Common::fight->hasAltar) _battle.jobs->raid.initRaidExp();
+    if (Common::fight->defendsTown) _battle.jobs->raid.initRaidExp();
     if (Common::fight->countsWaves) _battle.jobs->raid.initRaidRound();
     _battle.jobs->loading.checkResLoad();
 }
@@ -165,7 +165,7 @@ void Rounds::goOn()
 void Rounds::sendBattleOver(int isWin, bool isTrialLast)
 {
     if (std::exchange(_battle._phase, Phase::Over) == Phase::Over) return;
-    _battle.jobs->clocks.watchEnd(false);
+    _battle.jobs->timers.watchEnd(false);
     after(&_battle, 0ms, [=, this] { end(isWin, isTrialLast); });
 }
 
@@ -192,7 +192,7 @@ void Rounds::end(int isWin, bool isTrialLast)
         Common::mainUIWin->jobs->input.setChangeLeader(false);
         if (isWin && Common::fight->victory == Victory::TeamReport) // this window sends the result itself
             return openTeamBattleReportWindow();
-        bool isMyTownLive = !Common::fight->hasAltar || _battle._isMyTownLive; // without a town, none has fallen
+        bool isMyTownLive = !Common::fight->defendsTown || _battle._isMyTownLive; // without a town, none has fallen
         return openBattleReportWindow(isWin, _battle._maxHitNum, isTrialLast, isMyTownLive,
                                       int(_battle._townHp->getNowHp()), int(_battle._townHp->getMaxHp()),
                                       _battle._guildStr, _battle.jobs->control.notes());

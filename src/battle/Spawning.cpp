@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
-#include "battle/report/Ends.h"
+#include "battle/report/LeaveFight.h"
 #include "battle/Scroll.h"
 #include "city/City.h"
 #include "city/Jobs.h"
@@ -59,7 +59,7 @@ void Spawning::addRoleNpc(const Value& records)
 
     HeroClip* leader = _battle._myHero.get();
     if (!leader) return endWithoutLeader(records);
-    if (Common::fight->hasAltar && _battle.jobs->loading._isFirstBackUp)
+    if (Common::fight->defendsTown && _battle.jobs->loading._isFirstBackUp)
         for (HeroClip* town : _battle._myArmyArr)
             if (town->isTown())
                 for (HeroClip* army : _battle._myArmyArr)
@@ -68,7 +68,7 @@ void Spawning::addRoleNpc(const Value& records)
         Common::gpuStage->mainRender->setMapRoleX(
             int(scrollInside(scrollTo(leader->_centerX()), _battle._minMapX, _battle._maxMapX)));
     actorLayer()->add(leader);
-    _battle.jobs->mind.setAIObject();
+    _battle.jobs->combatAi.setAIObject();
 
     tellGuide("spawned");
     showArmyByNum(_battle._enemyArmyArr.size());
@@ -80,11 +80,11 @@ void Spawning::endWithoutLeader(const Value& records)
 {
     for (const Value& record : records)
         if (record["UserId"].toInt() == Common::userId && leads(record))
-            return void(after(&_battle, 0ms, [] { leadOut(Way::Home); }));
+            return void(after(&_battle, 0ms, [] { leaveFight(Destination::Home); }));
     _battle._phase = Phase::Lost;
     _battle.jobs->combo.letGo();
     _battle.jobs->combo.changeFirendButton(false);
-    _battle.jobs->clocks.stopFight();
+    _battle.jobs->timers.stopFight();
     _battle.jobs->rounds.sendBattleOver(0);
 }
 
@@ -187,7 +187,7 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
     if (!army.isHero() || Common::fight->isArena) return take(maxHp, maxHp, maxMp, maxMp);
 
     bool isOwnSide = _battle.isOwnSide(army._camps), isGuild = isOwnSide && _battle.isGuildTeam();
-    RoleObj* slot = isGuild ? heroOf(army._roleId) : isOwnSide ? army.slot() : nullptr;
+    RoleObj* slot = isGuild ? heroOf(army._roleId) : isOwnSide ? army.storedHero() : nullptr;
     bool isLent = isGuild && _battle.jobs->loading._isFirstBackUp;
     army._isHire = slot && record["IsHire"].toBool();
     if (army._isHire || isLent) Common::mainUIWin->jobs->lineup.refreshTempData(record);

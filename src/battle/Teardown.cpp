@@ -85,7 +85,7 @@ void Teardown::readyCloseWin()
 void Teardown::keepPlaces()
 {
     for (HeroClip* army : _battle._allArmyArr)
-        if (RoleObj* slot = army->slot()) {
+        if (RoleObj* slot = army->storedHero()) {
             army->changeAction(ActionType::Wait);
             slot->MapX = int(army->x());
             slot->ScaleX = army->_scaleX;
@@ -124,7 +124,7 @@ void Teardown::clear()
     Common::arenaSort = 0;
     Common::isFromBattle = true;
     _battle.stopLoop();
-    _battle.jobs->clocks.stop();
+    _battle.jobs->timers.stop();
     _battle.jobs->casting.listenToTouches(false);
     TimerUtil::instance().clear();
     removeAllRole();

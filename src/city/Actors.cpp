@@ -360,7 +360,7 @@ bool Actors::deleteHero(Hero* hero)
 {
     if (!hero) return false;
     Ref<Hero> keep(hero);
-    auto isHero = [=](const Kept<Hero>& other) { return other.get() == hero; };
+    auto isHero = [=](const ForwardRef<Hero>& other) { return other.get() == hero; };
     std::erase_if(_city._otherHeroArr, isHero);
     std::erase_if(_city._myHeroArr, isHero);
     bool stood = std::erase_if(_city._allHeroArr, isHero) > 0;

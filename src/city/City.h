@@ -18,7 +18,7 @@ std::vector<Node*> controls(const City& city, int groups);
 class City : public CityClass
 {
 public:
-    using Heroes = std::vector<Kept<Hero>>;
+    using Heroes = std::vector<ForwardRef<Hero>>;
 
     City();
     ~City() override;

@@ -22,6 +22,6 @@ private:
     void showAgain(int count);
     std::string randomName();
 
-    std::vector<Kept<Hero>> _dummyHeroArr; ///< includes those who are hidden at the moment
+    std::vector<ForwardRef<Hero>> _dummyHeroArr; ///< includes those who are hidden at the moment
     Value _dummyNameArr;
 };

@@ -86,7 +86,7 @@ bool GuideHooks::act(const std::string& name)
         return false;
     }
     if (name == "skillBt" && sort == NewGuideSort::UpSkillRole2Part2) return openSkillWindow(2), raise(), false;
-    return _city.pressOn(name);
+    return _city.pressControl(name);
 }
 
 void GuideHooks::runTask()

@@ -119,7 +119,8 @@ void Handover::openBattle(int streetId)
         readyCloseWin();
         int from = std::exchange(Common::streetId, streetId);
         Common::groupCityStreetId = streetRow(streetId)["GroupCityStreetId"].toInt();
-        Common::gameMain->jobs->scenes.openBattle({.kind = BattleKind::Street, .street = streetId, .from = from});
+        Common::gameMain->jobs->scenes.openBattle(
+            {.kind = BattleKind::Street, .street = streetId, .returnStreet = from});
     }
     if (Common::newGuideWin) Common::newGuideWin->closeWin();
     AutoWalk::stop();

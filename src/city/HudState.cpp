@@ -157,7 +157,7 @@ void HudState::initRedDot()
     _city._redDot = make<Image>(_city.selectResByName("redDot"));
     _city._redDot->move(Common::screenWidth - _city._redDot->width(),
                         Common::screenHeight - _city._redDot->height() - 50);
-    standAtEdge(*_city._redDot, "right bottom");
+    moveToEdge(*_city._redDot, "right bottom");
     _city._redDot->setVisible(false);
     _city.add(_city._redDot);
 }

@@ -22,7 +22,7 @@ constexpr int kReportStep = 100; ///< px between two reports of the leader's pos
 Protocol::Protocol(City& city) : _city(city)
 {
     listen(_sendTimer.get(), "timer", &city, [this] { sendUserNowLocation(); });
-    whenLineIsBack(&city, [this] { enterAgain(); });
+    onReconnect(&city, [this] { enterAgain(); });
 }
 
 void Protocol::startReports() { _sendTimer->start(); }

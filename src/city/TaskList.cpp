@@ -257,8 +257,8 @@ void TaskList::pointAt(const Value& task)
         showFinger();
     }
     if (Common::series != Series::Elite)
-        showEffect("taskEffect", list->x() + list->aside().x + list->width() / 2,
-                   list->y() + list->aside().y + TaskListItem_City::kHeight / 2.0, &_city);
+        showEffect("taskEffect", list->x() + list->offset().x + list->width() / 2,
+                   list->y() + list->offset().y + TaskListItem_City::kHeight / 2.0, &_city);
 }
 
 } // namespace city

@@ -23,7 +23,7 @@ struct Journey {
 namespace Common
 {
 
-using RoleSlots = std::array<Kept<RoleObj>, MaxRoleId>;
+using RoleSlots = std::array<ForwardRef<RoleObj>, MaxRoleId>;
 
 struct Login {
 #define VALUE(type, name, ...) type name = __VA_ARGS__;

@@ -50,7 +50,7 @@ enum class Panel {
 };
 
 /// Where the player goes when the result window closes.
-enum class Way {
+enum class Destination {
     Home,   ///< to town, in the street from which he started
     Healed, ///< the same, with full HP and MP for all heroes
     Tired,  ///< to the street that the server names, with half of the HP and MP
@@ -65,23 +65,23 @@ struct Kind {
     const char* background = nullptr; ///< null = the background of the town's street
     Between between = Between::Walk;
     Victory victory = Victory::Report;
-    bool mayRise = true; ///< after a defeat a revive is offered; the result is sent when the player leaves
+    bool offersRevive = true; ///< after a defeat a revive is offered; the result is sent when the player leaves
     Panel won = Panel::Settlement, lost = Panel::Relive;
-    Way winner = Way::Stage, loser = Way::Tired;
+    Destination winner = Destination::Stage, loser = Destination::Tired;
 
-    bool isArena = false;   ///< against other players, for a rank
-    bool isDuel = false;    ///< the teams line up and face each other
-    bool hasAltar = false;  ///< the player's side defends a town
-    bool hasFloors = false; ///< after a victory the fight can go on, one floor higher
+    bool isArena = false;     ///< against other players, for a rank
+    bool isDuel = false;      ///< the teams line up and face each other
+    bool defendsTown = false; ///< the player's side defends a town
+    bool hasFloors = false;   ///< after a victory the fight can go on, one floor higher
     bool hasPotions = true;
-    bool hasAuto = true;      ///< auto-battle is allowed
-    bool countsWaves = false; ///< shows the number of the wave beside the portraits
-    bool comesAtOnce = false; ///< enemies don't wait in ambush, and get up in armour
-    bool lendsHeroes = false; ///< members of a guild fight with the guild's heroes
-    bool keepsLeader = false; ///< the player can't choose another leader
-    bool keepsLooks = false;  ///< fighters can have any look, so no loaded look is released
-    bool countsPower = true;  ///< the heroes have their usual strength, so the team's power is calculated
-    bool showsRise = true;    ///< shows when the team's power rises
+    bool hasAuto = true;        ///< auto-battle is allowed
+    bool countsWaves = false;   ///< shows the number of the wave beside the portraits
+    bool hasNoAmbush = false;   ///< enemies don't wait in ambush, and get up in armour
+    bool lendsHeroes = false;   ///< members of a guild fight with the guild's heroes
+    bool keepsLeader = false;   ///< the player can't choose another leader
+    bool keepsLooks = false;    ///< fighters can have any look, so no loaded look is released
+    bool countsPower = true;    ///< the heroes have their usual strength, so the team's power is calculated
+    bool showsPowerGain = true; ///< shows when the team's power rises
 };
 
 } // namespace battle
@@ -91,7 +91,7 @@ struct Fight {
     int kind = BattleKind::None;
     int id = 0;                 ///< the server's number for it; for a monster of the street its id in `citylayout`
     int street = 0;             ///< of a stage; 0 in other fights
-    int from = 0;               ///< where the player returns to if the fight doesn't begin
+    int returnStreet = 0;       ///< where the player returns to if the fight doesn't begin
     int userTask = 0, step = 0; ///< the dialogue that has led to it
     int left = 0, right = 0;    ///< limits of the camera until the battle record arrives
     bool isLost = false;        ///< and the team wasn't revived

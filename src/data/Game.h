@@ -24,13 +24,13 @@ inline constexpr int FpsWait = 4;
 inline int screenWidth = 854, screenHeight = 480;
 
 inline Weak<Kestor> gameMain;
-inline Kept<GpuStage> gpuStage;
-inline Kept<ClientSocket> socketConn;
-inline Kept<MainUIWin> mainUIWin;
-inline Kept<ItemMovie> itemMovie;
-inline Kept<NativeLogin> loginWin;
-inline Kept<Parkour> parkourScene;
-inline Kept<UpdateInfo> updateInfo;
+inline ForwardRef<GpuStage> gpuStage;
+inline ForwardRef<ClientSocket> socketConn;
+inline ForwardRef<MainUIWin> mainUIWin;
+inline ForwardRef<ItemMovie> itemMovie;
+inline ForwardRef<NativeLogin> loginWin;
+inline ForwardRef<Parkour> parkourScene;
+inline ForwardRef<UpdateInfo> updateInfo;
 inline Value initLoginData; ///< user info that waits until the pictures are loaded
 inline Xml xmlEffect, xmlEffect2, xmlCommon, xmlIcon;
 inline std::vector<Xml> xmlBg, xmlMiniMap;

@@ -68,7 +68,7 @@ public:
         offsetX = offsetY = 0;
     }
 
-    std::vector<Kept<Texture>> textures;
+    std::vector<ForwardRef<Texture>> textures;
     double offsetX = 0, offsetY = 0;
 };
 

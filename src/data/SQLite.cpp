@@ -12,7 +12,7 @@ static Database database;
 bool SQLite::setLocalSQLServer(const std::string& fileName)
 {
     if (database.isOpen() || database.open(Files::resolvePath(fileName))) return true;
-    if (Files::refuse(fileName)) return setLocalSQLServer(fileName);
+    if (Files::reportDamaged(fileName)) return setLocalSQLServer(fileName);
     logLine("No static data: " + fileName + " is missing or damaged");
     return false;
 }

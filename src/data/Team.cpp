@@ -17,7 +17,7 @@ std::vector<RoleObj*> team()
 
 RoleObj* heroOf(int roleId) { return HeroClass::isHero(roleId) ? Common::roleInfoList[size_t(roleId)].get() : nullptr; }
 
-std::span<Kept<RoleObj>> ownHeroes()
+std::span<ForwardRef<RoleObj>> ownHeroes()
 {
     if (Common::backUpRoleInfoList.empty()) return Common::roleInfoList;
     return Common::backUpRoleInfoList; // during a fight with lent heroes

@@ -14,7 +14,7 @@ enum { None, Leader, Second, Third };
 /// values; ownHeroes() always returns the real ones.
 std::vector<RoleObj*> team();
 RoleObj* heroOf(int roleId);
-std::span<Kept<RoleObj>> ownHeroes(); ///< by class
+std::span<ForwardRef<RoleObj>> ownHeroes(); ///< by class
 /// Leaves only the first leader in the lead; returns how many others there were.
 int keepOneLeader();
 

@@ -9,8 +9,8 @@ class JoyStick : public Container, public IGuideComponent
 public:
     JoyStick(Texture* holder, Texture* stick, Texture* pressed = nullptr, bool activateImmediately = true);
 
-    void setPosition(double x, double y) { move(x - aside().x, y - aside().y); } ///< the position on the screen
-    void activate();                                                             ///< lets touches move the stick
+    void setPosition(double x, double y) { move(x - offset().x, y - offset().y); } ///< the position on the screen
+    void activate();                                                               ///< lets touches move the stick
     void deactivate();
     void changeSkin(Texture* holder, Texture* stick); ///< also activates it
     /// Moves the stick with a touch that began elsewhere on the screen.

@@ -31,7 +31,7 @@ MainUIWin::MainUIWin() : _mainBox(make<Container>()), jobs(new hud::Jobs{*this, 
     _leftBt = moveFlag(this, 60);
     _rightBt = moveFlag(this, 126);
     add(_mainBox);
-    standAtEdge(*_mainBox, "left top");
+    moveToEdge(*_mainBox, "left top");
     _bigHeadPic = jobs->portraits.leader.headPic;
     _bigHeadPic->setName("bigHeadPic");
     _bigMpImg = jobs->portraits.leader.mpImg;
@@ -40,7 +40,7 @@ MainUIWin::MainUIWin() : _mainBox(make<Container>()), jobs(new hud::Jobs{*this, 
     stick->setName("joystick");
     stick->isAllDir = false;
     stick->setPosition(stick->minOffsetX(), Common::screenHeight - stick->minOffsetY() + 20);
-    standAtEdge(*stick, "left bottom");
+    moveToEdge(*stick, "left bottom");
     stick->setAlpha(0);
     add(stick);
     _joystick = stick;
@@ -117,7 +117,7 @@ void MainUIWin::getExpMovie(int exp)
         gain->move(x, 50);
         gains->add(gain);
     }
-    gains->setAside(_mainBox->aside());
+    gains->setOffset(_mainBox->offset());
     add(gains);
     _movieArr.push_back(gains);
     listen(this, "enterFrame", this, &MainUIWin::raiseExp);

@@ -44,7 +44,7 @@ public:
     Ref<Container> _mainBox; ///< the portraits
     Ref<Image> _bigHeadPic, _bigMpImg;
     Ref<MyButton> _leftBt, _rightBt; ///< pressed by a key or the stick; ask jobs->input instead
-    Kept<JoyStick> _joystick;
+    ForwardRef<JoyStick> _joystick;
 
     const std::unique_ptr<hud::Jobs> jobs;
 

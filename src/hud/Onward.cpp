@@ -25,7 +25,7 @@ Ref<Container> hud::makeGoSign(bool isLeft)
     tween(arrow, 0.5)->to(Prop::x, arrow->x() + 30)->repeat(0);
     box->setName("GoRight");
     box->setTouchable(false);
-    standAtEdge(*box, isLeft ? "left" : "right");
+    moveToEdge(*box, isLeft ? "left" : "right");
     box->move(isLeft ? 180 : Common::screenWidth - box->width() / 2, 200);
     return box;
 }

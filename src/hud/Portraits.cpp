@@ -128,9 +128,9 @@ void Partner::showState(const RoleObj* hero)
     blink(hero && hero->NowHp() > 0 && ratio(hero->NowHp(), hero->AllMaxHp()) <= kLowHp);
     if (!hero) return;
     bool isDead = hero->NowHp() == 0;
-    bool mayRise = !Common::fight->hasFloors && (!Common::battleWin || Common::battleWin->jobs->revive.isLeft());
-    _defReviveBg->setVisible(isDead && !mayRise);
-    if (isDead && mayRise)
+    bool offersRevive = !Common::fight->hasFloors && (!Common::battleWin || Common::battleWin->jobs->revive.isLeft());
+    _defReviveBg->setVisible(isDead && !offersRevive);
+    if (isDead && offersRevive)
         offerRevive();
     else
         reviveBox->setVisible(false);

@@ -78,7 +78,7 @@ void TouchInput::drive(const TouchEvent& event)
         if (touch.id != _finger) continue;
         bool isUp = touch.phase == TouchPhase::Ended;
         if (isUp || !isGuideSteering()) _hud._joystick->move(touch);
-        if (isUp) _finger = Touch::kNobody;
+        if (isUp) _finger = Touch::kNoFinger;
     }
     follow();
 }
@@ -94,7 +94,7 @@ void TouchInput::follow()
         _hud._leftBt->isTouch = way < 0;
         _hud._rightBt->isTouch = way > 0;
     }
-    _hud._joystick->setAlpha(counts && _finger != Touch::kNobody && _isInReach);
+    _hud._joystick->setAlpha(counts && _finger != Touch::kNoFinger && _isInReach);
 }
 
 int TouchInput::heading() const { return _hud._rightBt->isTouch - _hud._leftBt->isTouch; }
@@ -107,7 +107,7 @@ void TouchInput::stop()
 
 bool TouchInput::lead(HeroClip& leader, bool isOnWay)
 {
-    if (_finger != Touch::kNobody) follow();
+    if (_finger != Touch::kNoFinger) follow();
     bool isSent = _hud._leftBt->isTouch || _hud._rightBt->isTouch;
     bool isLetGo = std::exchange(_isSent, isSent) && !isSent;
     if (isLetGo && !isOnWay && !Common::hasAiOnMyHero) leader._order = Order::Wait; // else he is walking by himself

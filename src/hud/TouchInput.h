@@ -44,10 +44,10 @@ private:
 
     MainUIWin& _hud;
     Portraits& _portraits;
-    Ref<Quad> _bgImg;             ///< invisible; catches the touches
-    int _finger = Touch::kNobody; ///< the finger that drives the stick
-    bool _isInReach = false;      ///< whether that finger went down in the stick's area
-    bool _isSent = false;         ///< whether the leader was steered in the last frame
+    Ref<Quad> _bgImg;               ///< invisible; catches the touches
+    int _finger = Touch::kNoFinger; ///< the finger that drives the stick
+    bool _isInReach = false;        ///< whether that finger went down in the stick's area
+    bool _isSent = false;           ///< whether the leader was steered in the last frame
     bool __isChangeLeader = false;
 };
 

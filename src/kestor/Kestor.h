@@ -18,7 +18,7 @@ class Kestor : public Container
 {
 public:
     static constexpr const char* BALANCES = "balances"; ///< event: crystals or gold have changed
-    /// Event: connected again; see whenLineIsBack() in kit/Ask.
+    /// Event: connected again; see onReconnect() in kit/Ask.
     static constexpr const char* LINE_IS_BACK = "line is back";
     /// Keys of the player's settings in the session store.
     static constexpr const char *ISHAVESOUND = "isHaveSound", *ISHAVEMUSIC = "isHaveMusic",

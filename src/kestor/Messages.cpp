@@ -42,7 +42,7 @@ constexpr int kStates[] = {20000, 20003, 20011, 20014, 20017, 20022, 20025};
 /// Asks for the team's name, after the animations for new heroes, levels and power.
 static void askName(Kestor& main)
 {
-    if (!main.root() || !main.root()->isTelling()) return openTeamNameWindow();
+    if (!main.root() || !main.root()->isAnnouncing()) return openTeamNameWindow();
     after(&main, 500ms, [&main] {
         if (Common::isLoginFinish) askName(main);
     });

@@ -28,7 +28,7 @@ private:
 
     Kestor& _main;
     Ref<Image> _bg;
-    Kept<BusyClip> _loading;
+    ForwardRef<BusyClip> _loading;
     bool _isLoading = false, _isWaiting = false;
     Ref<Quad> _loadBg; ///< dims the game while the spinner shows
     Ref<Node> _story;

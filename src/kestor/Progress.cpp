@@ -85,7 +85,7 @@ void Progress::refreshPower(int oldPower)
     for (const auto& hero : ownHeroes())
         if (hero) all += hero->AllPower();
     int power = Common::userPower = Value(all).toInt();
-    bool isShown = Common::series == Series::None && Common::fight->showsRise;
+    bool isShown = Common::series == Series::None && Common::fight->showsPowerGain;
     if (oldPower != 0 && power > oldPower && !isLesson("walk") && isShown && _main.root())
         _main.root()->playCombatPowerEffect(Value(double(power) - oldPower).toInt());
 }

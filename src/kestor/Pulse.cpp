@@ -59,9 +59,9 @@ void Pulse::enterFrame()
     // After a reconnect the server may end a fight or a run. So an overdue answer doesn't cause one there; only the
     // socket does, when it notices that the connection is dead.
     bool isPlaying = (Common::battleWin && Common::battleWin->_battleInfo.isRecord()) || Common::parkourScene;
-    _main.jobs->natives.showWaiting(questions::watch(!isPlaying));
+    _main.jobs->natives.showWaiting(pendingRequests::watch(!isPlaying));
     const ClientSocket* line = Common::socketConn;
-    Clock::standStill(isPlaying && line && (line->isAlertTip() || line->isConnecting()));
+    Clock::setGamePaused(isPlaying && line && (line->isAlertTip() || line->isConnecting()));
     if (_main._mask && !_main.jobs->scenes.fadeMask()) return;
     Screen& screen = Screen::instance();
     if (screen.frameRate() > Common::Fps) screen.setFrameRate(Common::Fps);
@@ -147,7 +147,7 @@ void Pulse::kick(const std::string& reason)
 
 void Pulse::endBattle()
 {
-    if (Common::battleWin || Common::parkourScene) battle::leadOut(battle::Way::Home);
+    if (Common::battleWin || Common::parkourScene) battle::leaveFight(battle::Destination::Home);
 }
 
 void Pulse::rebuildScene()

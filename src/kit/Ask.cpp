@@ -27,9 +27,9 @@
 // The code never guesses which request an answer was meant for. A view that may show something wrong or outdated is
 // marked `isDoubtful` and read again.
 
-constexpr double kNoticed = 500;    ///< ms; after this the player sees a spinner
-constexpr double kPatience = 15000; ///< ms until an unanswered request is given up
-constexpr double kDead = 35000;     ///< ms; by then the socket has noticed a dead connection
+constexpr double kSpinnerDelay = 500;    ///< ms; after this the player sees a spinner
+constexpr double kAnswerTimeout = 15000; ///< ms until an unanswered request is given up
+constexpr double kDead = 35000;          ///< ms; by then the socket has noticed a dead connection
 constexpr double kDimmed = 0.6;
 
 namespace
@@ -38,15 +38,15 @@ namespace
 /// What happens to a request that gets no answer.
 struct Kind {
     bool isRepeated; ///< sent again after a reconnect; otherwise it counts as lost
-    double patience; ///< ms without an answer, on a working connection, until it counts as lost
+    double timeout;  ///< ms without an answer, on a working connection, until it counts as lost
     bool mayBeDone;  ///< the server may have carried it out all the same, so the window's views are read again
 };
-constexpr Kind kReads{.isRepeated = true, .patience = kPatience, .mayBeDone = false}; ///< ask, askView
-constexpr Kind kPays{.isRepeated = false, .patience = kPatience, .mayBeDone = true};  ///< askOnce
-constexpr Kind kTells{.isRepeated = true, .patience = 2000, .mayBeDone = false}; ///< tell; counts as received by then
+constexpr Kind kReads{.isRepeated = true, .timeout = kAnswerTimeout, .mayBeDone = false}; ///< ask, askView
+constexpr Kind kPays{.isRepeated = false, .timeout = kAnswerTimeout, .mayBeDone = true};  ///< askOnce
+constexpr Kind kTells{.isRepeated = true, .timeout = 2000, .mayBeDone = false}; ///< tell; counts as received by then
 
-double heardAt = 0;     ///< when the server's last message arrived
-double speaksSince = 0; ///< when the server began to send again after a long silence or a reconnect
+double lastMessageAt = 0; ///< when the server's last message arrived
+double activeSince = 0;   ///< when the server began to send again after a long silence or a reconnect
 
 /// A part of a window, and the request that fills it.
 struct View {
@@ -72,7 +72,7 @@ struct Question {
     double askedAt = Clock::now();
 
     /// Ms without an answer. A long silence of the server doesn't count: its next message may be the answer.
-    double waited() const { return Clock::now() - std::max(askedAt, speaksSince); }
+    double waited() const { return Clock::now() - std::max(askedAt, activeSince); }
     bool asks(BaseUI* asker, int asked) const { return code.asked == asked && window == asker; }
     bool mayBeRepeated() const { return kind->isRepeated && (window || kind == &kTells); }
 };
@@ -176,7 +176,7 @@ void dropAnswers(BaseUI* window, int code)
         if (question.asks(window, code)) question.window = nullptr;
 }
 
-void whenLineIsBack(Object* owner, std::function<void()> act)
+void onReconnect(Object* owner, std::function<void()> act)
 {
     if (Kestor* main = Common::gameMain.get()) listen(main, Kestor::LINE_IS_BACK, owner, std::move(act));
 }
@@ -210,10 +210,10 @@ static std::optional<Question> answered(int code)
     if (found != open().end()) question = takeOut(found);
 
     std::erase_if(open(), [](const Question& other) {
-        return other.kind == &kTells && other.line == Question::Sent && other.waited() > kTells.patience;
+        return other.kind == &kTells && other.line == Question::Sent && other.waited() > kTells.timeout;
     });
-    if (Clock::now() - heardAt > kPatience) speaksSince = Clock::now();
-    heardAt = Clock::now();
+    if (Clock::now() - lastMessageAt > kAnswerTimeout) activeSince = Clock::now();
+    lastMessageAt = Clock::now();
     return question;
 }
 
@@ -225,7 +225,7 @@ static void doubt(int code)
         if (view->code.asked == code) view->isDoubtful = true;
 }
 
-bool questions::take(int code, const Value& body)
+bool pendingRequests::take(int code, const Value& body)
 {
     auto question = answered(code);
     if (!question || !question->then) return false;
@@ -235,23 +235,23 @@ bool questions::take(int code, const Value& body)
     return true;
 }
 
-void questions::skip(int code)
+void pendingRequests::skip(int code)
 {
     if (auto question = answered(code)) tellLost(*question);
 }
 
-bool questions::watch(bool mayRenewLine)
+bool pendingRequests::watch(bool mayReconnect)
 {
     if (!isOnline()) return false;
     readDoubtful();
-    bool isNoticed = false;
+    bool isSpinnerDue = false;
     for (size_t i = 0; i < open().size(); ++i) {
         const Question& question = open()[i];
-        if (question.waited() > kNoticed && question.window && !question.pressed) isNoticed = true;
-        if (question.waited() < question.kind->patience || question.kind == &kTells) continue;
-        if (heardAt <= question.askedAt) {  // the server has been silent since
-            if (!question.window) continue; // keep it, or its late answer would be taken for the next request's
-            if (mayRenewLine) {
+        if (question.waited() > kSpinnerDelay && question.window && !question.pressed) isSpinnerDue = true;
+        if (question.waited() < question.kind->timeout || question.kind == &kTells) continue;
+        if (lastMessageAt <= question.askedAt) { // the server has been silent since
+            if (!question.window) continue;      // keep it, or its late answer would be taken for the next request's
+            if (mayReconnect) {
                 Common::socketConn->reConnet();
                 return true;
             }
@@ -259,19 +259,19 @@ bool questions::watch(bool mayRenewLine)
         }
         tellLost(takeOut(open().begin() + long(i--)));
     }
-    return isNoticed;
+    return isSpinnerDue;
 }
 
 // A line that broke --------------------------------------------------------------------------------------------
 
-void questions::lineBroke()
+void pendingRequests::connectionLost()
 {
     for (Question& question : open())
         if (question.line == Question::Sent) question.line = Question::Broken;
-    heardAt = speaksSince = Clock::now();
+    lastMessageAt = activeSince = Clock::now();
 }
 
-void questions::askAgain()
+void pendingRequests::resend()
 {
     std::vector<Question> lost;
     std::ranges::stable_sort(open(), {}, &Question::line); // the order in which they reach the server
@@ -285,13 +285,13 @@ void questions::askAgain()
             DataSendPack::SendList(question.code.asked, question.fields);
         ++i;
     }
-    speaksSince = Clock::now();
+    activeSince = Clock::now();
     for (const Question& question : lost) tellLost(question);
     for (const auto& view : views()) // pushes may have been lost, too
         view->isDoubtful = std::ranges::none_of(open(), [&](const Question& other) { return other.view == view; });
 }
 
-void questions::forget()
+void pendingRequests::forget()
 {
     while (!open().empty()) takeOut(open().begin());
     views().clear();

@@ -43,7 +43,7 @@ void dropAnswers(BaseUI* window, int code);
 /// Calls `act` after each reconnect, once the server has restored the player's session, until the owner is disposed.
 /// Requests and pushes may have been lost, so whoever still waits for one sends the request again. Not called after an
 /// ordinary login.
-void whenLineIsBack(Object* owner, std::function<void()> act);
+void onReconnect(Object* owner, std::function<void()> act);
 
 /// Which status values mean a refusal.
 enum class Refuses { Below0, AllBut0 };
@@ -55,14 +55,14 @@ bool refused(int code, const Value& status, Refuses which = Refuses::Below0);
 bool refused(const std::string& word, const Value& status);
 
 /// Called by the connection and by the frame loop.
-namespace questions
+namespace pendingRequests
 {
 bool take(int code, const Value& body); ///< passes an answer on; false if no request waits for it
 void skip(int code);                    ///< the same for an answer that can't be decoded
-void lineBroke();                       ///< there is a new connection; requests sent on the old one get no answer
-void askAgain();                        ///< the server has restored the player's session
+void connectionLost();                  ///< there is a new connection; requests sent on the old one get no answer
+void resend();                          ///< the server has restored the player's session
 void forget();                          ///< all windows have closed
 /// Gives up requests that have waited too long, and reconnects if the server is silent. Returns whether the player
 /// should see a spinner.
-bool watch(bool mayRenewLine = true);
-} // namespace questions
+bool watch(bool mayReconnect = true);
+} // namespace pendingRequests

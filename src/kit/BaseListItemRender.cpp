@@ -17,14 +17,14 @@ bool BaseListItemRender::isTapped(const TouchEvent& event) const
     return touch && hits(touch->in(this)) && !(_owner && _owner->isScrolling());
 }
 
-void BaseListItemRender::chosenByTap()
+void BaseListItemRender::selectOnTap()
 {
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         if (isTapped(event)) setIsSelected(true);
     });
 }
 
-void BaseListItemRender::chosenBy(Button* button, std::function<std::string()> whyNot)
+void BaseListItemRender::selectOnButton(Button* button, std::function<std::string()> whyNot)
 {
     listen(button, "triggered", this, [this] { setIsSelected(true); });
     if (!whyNot) return;
@@ -33,7 +33,7 @@ void BaseListItemRender::chosenBy(Button* button, std::function<std::string()> w
     });
 }
 
-Ref<Label> BaseListItemRender::words(double x, double y, double width, TextFormat format)
+Ref<Label> BaseListItemRender::addLabel(double x, double y, double width, TextFormat format)
 {
     auto label = put(make<Label>(std::string(), format), x, y);
     if (width) label->setWidth(width);
@@ -48,8 +48,8 @@ void BaseListItemRender::lay(Image* ground, const std::string& name)
     setHeight(ground->height());
 }
 
-void BaseListItemRender::dress(MyButton* button, const std::string& normal, const std::string& pressed,
-                               const std::string& disabled)
+void BaseListItemRender::setButtonPictures(MyButton* button, const std::string& normal, const std::string& pressed,
+                                           const std::string& disabled)
 {
     button->setDefaultSkin(make<Image>(picture(normal)));
     button->setDownSkin(make<Image>(picture(pressed)));

@@ -4,7 +4,7 @@
 
 /// Base class of list rows. The parts of a row are fields, added with put() from back to front:
 ///     Ref<Image> _ground = put(make<Image>());
-///     Ref<Label> _name = words(64, 21, 130, {.size = 16});
+///     Ref<Label> _name = addLabel(64, 21, 130, {.size = 16});
 /// Event: "change" when its selection changes.
 class BaseListItemRender : public Control, public ListRow
 {
@@ -29,9 +29,9 @@ protected:
     /// Whether a touch ended in the row and was no scroll.
     bool isTapped(const TouchEvent& event) const;
     // Call one of these in the constructor. The window then reacts with onRow() (kit/Rows.h).
-    void chosenByTap();
+    void selectOnTap();
     /// Only the button selects the row; while it is disabled, a tap on the row shows the reason.
-    void chosenBy(Button* button, std::function<std::string()> whyNot = {});
+    void selectOnButton(Button* button, std::function<std::string()> whyNot = {});
 
     // Its parts
     template <class T> Ref<T> put(Ref<T> part, double x = 0, double y = 0)
@@ -41,12 +41,12 @@ protected:
         return part;
     }
     /// A label that takes no touches; width 0 = as wide as its text.
-    Ref<Label> words(double x, double y, double width, TextFormat format);
+    Ref<Label> addLabel(double x, double y, double width, TextFormat format);
     /// Sets a background picture; the row becomes as large as that.
     void lay(Image* ground, const std::string& name);
     /// Sets the button's pictures; without the third one it looks the same when disabled.
-    void dress(MyButton* button, const std::string& normal, const std::string& pressed,
-               const std::string& disabled = {});
+    void setButtonPictures(MyButton* button, const std::string& normal, const std::string& pressed,
+                           const std::string& disabled = {});
     /// The window that contains the list, and one of its pictures.
     BaseUI* window() const;
     Ref<Texture> picture(const std::string& name) const;

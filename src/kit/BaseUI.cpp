@@ -35,7 +35,7 @@ void BaseUI::readLayout()
 void BaseUI::layoutRead(const std::optional<Bytes>& file)
 {
     auto xml = file ? Xml::parse(*file) : std::nullopt;
-    if (!xml && Files::refuse(layoutFile(_className))) return readLayout();
+    if (!xml && Files::reportDamaged(layoutFile(_className))) return readLayout();
     if (!xml) {
         if (file && Common::gameMain) Common::gameMain->askForReinstall();
         logOnce("No usable layout for the window " + _className);
@@ -61,7 +61,7 @@ void BaseUI::atlasLoaded(GameTexture* atlas)
     if (_isMask) layMask();
     _framesBefore = Screen::instance().drawnFrames;
     _ready = true;
-    restFromTaps();
+    ignoreRepeatedTaps();
     dispatch(ON_INITIALIZE_COMPLETE);
 }
 
@@ -76,7 +76,7 @@ void BaseUI::layMask()
     addAt(__quad, 0);
 }
 
-void BaseUI::restFromTaps() { Screen::instance().restFromTaps(); }
+void BaseUI::ignoreRepeatedTaps() { Screen::instance().ignoreRepeatedTaps(); }
 
 Node* BaseUI::hitTest(Point own)
 {
@@ -100,7 +100,7 @@ void BaseUI::draw(Painter& painter)
 {
     constexpr double kRise = 14;
     if (double share = easeOut(arrival()); share < 1) {
-        ++pictureChanges;
+        ++redrawRequests;
         painter.transform(painter.matrix(), {1, 0, 0, 1, 0, kRise * (1 - share)});
         painter.fade(share);
     }
@@ -120,7 +120,7 @@ void BaseUI::loadUI(Container* parent, const std::vector<Xml>& elements)
         }
         control->setName(info.attribute("name"));
         control->move(info.integer("mapx"), info.integer("mapy"));
-        if (std::string edge = info.attribute("edge"); !edge.empty()) standAtEdge(*control, edge);
+        if (std::string edge = info.attribute("edge"); !edge.empty()) moveToEdge(*control, edge);
         if (info.attribute("ishide") == "1") control->setVisible(false);
         if (type != ControlType::Animation) { // an animation has the size of its first frame
             if (width > 0) control->setWidth(width);
@@ -156,12 +156,12 @@ void BaseUI::touchButtonEvent(TouchEvent& event)
         if (!touch || !entry.objCom->hits(touch->in(entry.objCom)) || Scroller::isDraggedBy(*touch)) continue;
 
         event.stopNow();
-        if (!entry.funName.empty()) touchInGuide(entry.objCom, [&] { return pressOn(key); });
+        if (!entry.funName.empty()) touchInGuide(entry.objCom, [&] { return pressControl(key); });
         return;
     }
 }
 
-bool BaseUI::pressOn(const std::string& control)
+bool BaseUI::pressControl(const std::string& control)
 {
     auto found = _comArr.find(control);
     std::string fun = found == _comArr.end() ? "" : found->second.funName;

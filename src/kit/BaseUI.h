@@ -47,10 +47,10 @@ public:
     virtual Node* getUiButton(const std::string& name);
     void guideProcess(const Touch* touch = nullptr) override;
     /// What was just pressed does something else now: a finger that taps on doesn't mean it (Screen::isTapOn).
-    void restFromTaps();
+    void ignoreRepeatedTaps();
     Node* hitTest(Point own) override;
     /// Runs the function that the layout names for a control; false, with a line in the log, if there is none.
-    bool pressOn(const std::string& control);
+    bool pressControl(const std::string& control);
     /// The player touched one of the window's buttons that the guide points at.
     virtual void guideTouched(const MyButton& button, const Touch& touch) {}
 

@@ -75,12 +75,12 @@ void openBox(Container* box, const BoxStyle& style)
     layQuad(box, kQuad, 0, style.darkness);
     Node* quad = box->child(kQuad);
     quad->removeListeners(TouchEvent::kType);
-    if (style.closesBeside || style.onBeside)
-        listen(quad, TouchEvent::kType, box, [=, onBeside = style.onBeside](TouchEvent& event) {
+    if (style.closesOnOutsideTouch || style.onOutsideTouch)
+        listen(quad, TouchEvent::kType, box, [=, onOutsideTouch = style.onOutsideTouch](TouchEvent& event) {
             const Touch* touch = event.touch(quad, TouchPhase::Ended);
             if (!touch || shownBounds(box).contains(touch->in(box))) return;
             event.stopNow();
-            onBeside ? onBeside() : closeBox(box);
+            onOutsideTouch ? onOutsideTouch() : closeBox(box);
         });
     fade(box, true);
 }

@@ -11,9 +11,9 @@ void showOnly(std::initializer_list<Node*> shown, std::initializer_list<Node*> a
 
 /// How a box is shown over its window.
 struct BoxStyle {
-    double darkness = 0.7;          ///< opacity of the quad that covers the screen behind it; 0 only blocks touches
-    bool closesBeside = true;       ///< a touch outside the box closes it; false: only its buttons do
-    std::function<void()> onBeside; ///< instead of closeBox()
+    double darkness = 0.7;            ///< opacity of the quad that covers the screen behind it; 0 only blocks touches
+    bool closesOnOutsideTouch = true; ///< a touch outside the box closes it; false: only its buttons do
+    std::function<void()> onOutsideTouch; ///< instead of closeBox()
 };
 /// Fades in a box of the layout, in front of its neighbours and of a quad that dims the whole screen. The quad is a
 /// child of the box named "_bg", so hiding the box hides it too.

@@ -10,11 +10,11 @@ Point atEdge(Point place, std::string_view edge)
     return {place.x + screen.x * (is("left") - is("right")), place.y + screen.y * (is("top") - is("bottom"))};
 }
 
-void standAtEdge(Node& part, std::string_view edge) { part.setAside(atEdge({}, edge)); }
+void moveToEdge(Node& part, std::string_view edge) { part.setOffset(atEdge({}, edge)); }
 
-Point asideOf(const Node* part)
+Point offsetOf(const Node* part)
 {
-    Point aside;
-    for (; part; part = part->parent()) aside = {aside.x + part->aside().x, aside.y + part->aside().y};
-    return aside;
+    Point offset;
+    for (; part; part = part->parent()) offset = {offset.x + part->offset().x, offset.y + part->offset().y};
+    return offset;
 }

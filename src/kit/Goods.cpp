@@ -140,7 +140,7 @@ GoodsListItem_Bag::GoodsListItem_Bag()
     _badge->setOutline(2); // or it would be gold on gold
     for (Node* part : std::initializer_list<Node*>{_frame, _badge}) part->setTouchable(false);
     for (Node* part : std::initializer_list<Node*>{ground, _frame, _icon, _badge}) add(part);
-    chosenByTap();
+    selectOnTap();
 }
 
 void GoodsListItem_Bag::reDrawWithDataChanged()

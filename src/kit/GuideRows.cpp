@@ -147,5 +147,5 @@ void BaseUI::guideProcess(const Touch* touch)
     if (!target->bounds(nullptr).contains(touch->point)) return;
     std::shared_ptr<GuideTargets> guide = _guide; // the act may close the window
     const GuideRow* row = guide->row;             // or lead on to another one
-    touchTarget([&] { return row && row->act.call ? row->act.call(guide->id) : pressOn(target->name()); });
+    touchTarget([&] { return row && row->act.call ? row->act.call(guide->id) : pressControl(target->name()); });
 }

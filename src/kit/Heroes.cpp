@@ -64,12 +64,12 @@ static void hold(BaseUI* window, ShowcaseAtlas& atlas, std::function<void()> rea
     atlas.registerListener();
 }
 
-void holdOutfits(BaseUI* window, std::function<void()> ready)
+void keepOutfitsLoaded(BaseUI* window, std::function<void()> ready)
 {
     hold(window, FashionShowTextures::instance(), std::move(ready));
 }
 
-void holdPets(BaseUI* window, std::function<void()> ready)
+void keepPetsLoaded(BaseUI* window, std::function<void()> ready)
 {
     hold(window, PetStaticTexture::instance(), std::move(ready));
 }

@@ -42,8 +42,8 @@ private:
 
 /// Keeps the atlas of all outfits, or of all pets, loaded until the window closes. `ready` is called when it can be
 /// used.
-void holdOutfits(BaseUI* window, std::function<void()> ready);
-void holdPets(BaseUI* window, std::function<void()> ready);
+void keepOutfitsLoaded(BaseUI* window, std::function<void()> ready);
+void keepPetsLoaded(BaseUI* window, std::function<void()> ready);
 
-/// Shows a hero in an outfit, in place of the one that the box showed before. Call holdOutfits() first.
+/// Shows a hero in an outfit, in place of the one that the box showed before. Call keepOutfitsLoaded() first.
 void showOutfit(Container* box, int roleId, int outfitId, Point feet, double scale = 1);

@@ -43,7 +43,7 @@ void NativeList::resize(double width, double height)
 {
     _layout->bounds = {0, view().y, width, height};
     setView(_layout->bounds);
-    if (_finger == Touch::kNobody) recover();
+    if (_finger == Touch::kNoFinger) recover();
 }
 
 void NativeList::place()
@@ -59,7 +59,7 @@ Node* NativeList::hitTest(Point own)
 
 void NativeList::touched(TouchEvent& event)
 {
-    if (_finger == Touch::kNobody) {
+    if (_finger == Touch::kNoFinger) {
         if (const Touch* began = event.touch(this, TouchPhase::Began)) press(*began);
         return;
     }
@@ -67,7 +67,7 @@ void NativeList::touched(TouchEvent& event)
         if (touch.id != _finger) continue;
         if (touch.phase == TouchPhase::Moved) drag(touch);
         if (touch.phase != TouchPhase::Ended) return;
-        _finger = Touch::kNobody;
+        _finger = Touch::kNoFinger;
         recover();
     }
 }

@@ -38,7 +38,7 @@ private:
     std::vector<Ref<Node>> _elements;
     std::unique_ptr<INativeLayout> _layout;
     double _lowY = 0; ///< the largest scroll position
-    int _finger = Touch::kNobody;
+    int _finger = Touch::kNoFinger;
     double _downY = 0, _scrollY = 0;                            ///< finger and offset when the drag began
     double _speedInterval = 0, _timeInterval = 0, _movedAt = 0; ///< distance, duration and time of the last move
     double _targetY = 0;

@@ -28,7 +28,7 @@ void NativeResourceManager::loadResource(Object* owner, const std::string& resId
     Files::read(owner, xmlPath, [=, this](std::optional<Bytes> file) {
         auto description = file ? Xml::parse(*file) : std::nullopt;
         auto refused = [=, this] { // refuses both files, which belong together
-            bool isTextUpdated = Files::refuse(xmlPath), isPictureUpdated = Files::refuse(pngPath);
+            bool isTextUpdated = Files::reportDamaged(xmlPath), isPictureUpdated = Files::reportDamaged(pngPath);
             isTextUpdated || isPictureUpdated ? loadResource(owner, resId, xmlPath, pngPath, callBack) : callBack();
         };
         if (!description) return refused();
@@ -83,7 +83,7 @@ void NativeResourceManager::loadModuleMovie(Object* owner, const std::string& pa
 {
     Files::read(owner, path, [=](std::optional<Bytes> file) {
         Movie::open(owner, file.value_or(""), [=](Ref<Movie> movie) {
-            bool isWorthIt = !movie && Files::refuse(path);
+            bool isWorthIt = !movie && Files::reportDamaged(path);
             isWorthIt ? loadModuleMovie(owner, path, callBack) : callBack(movie);
         });
     });

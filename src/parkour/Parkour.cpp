@@ -1,6 +1,6 @@
 #include "parkour/Parkour.h"
 
-#include "battle/report/Ends.h"
+#include "battle/report/LeaveFight.h"
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Fight.h"
@@ -39,7 +39,7 @@ void Parkour::begin(int chapterId)
     Common::gameMain->jobs->scenes.changeWinMovie(false);
     Common::gpuStage->mapRender->moveBg(0);
     DataSendPack::SendData(kBegin, chapterId);
-    whenLineIsBack(this, [=, this] {
+    onReconnect(this, [=, this] {
         if (!view->myHero) DataSendPack::SendData(kBegin, chapterId);
     });
     if (Common::cityWin) Common::cityWin->jobs->handover.finallyClear();
@@ -57,7 +57,7 @@ void Parkour::dataReceive(int code, const Value& body)
 void Parkour::fail(int status)
 {
     Common::gameMain->alertMessage(selectLanguage(StatusTextKey(kBegin, status)));
-    battle::leadOut(battle::Way::Home);
+    battle::leaveFight(battle::Destination::Home);
 }
 
 void Parkour::closeParkour(bool opensTown)

@@ -15,8 +15,8 @@ public:
     /// Ends the scene. `opensTown` is false if the player leaves the game.
     void closeParkour(bool opensTown = true);
 
-    Kept<ParkourDataModel> dataModel;
-    Kept<ParkourView> view;
+    ForwardRef<ParkourDataModel> dataModel;
+    ForwardRef<ParkourView> view;
 
 private:
     void begin(int chapterId);

@@ -49,7 +49,7 @@ bool ParkourDataModel::takeRecord(const Value& record)
     _missiles = Value::list();
     for (const Value& row : layout(0, record["Speed_Bullet"].toInt()))
         if (row["BuildSortId"].toInt() == kMissile) _missiles.push(row);
-    whenLineIsBack(this, [this] { // after a reconnect no answer comes: an item counts as used if the player had one
+    onReconnect(this, [this] { // after a reconnect no answer comes: an item counts as used if the player had one
         bool hadOne = initParkourData[countOf(_asksForGoods)].toInt() > 0;
         goodsUsed(hadOne ? std::to_string(_asksForGoods) : "");
     });

@@ -124,11 +124,11 @@ void ParkourView::addGoods()
             event.stop(); // no jump
             if (event.touch(item, TouchPhase::Began)) _model.requestUseGoods(goods);
         });
-        standAtEdge(*item, "bottom");
+        moveToEdge(*item, "bottom");
         add(item);
         auto count = make<Label>(std::string(), TextFormat{.size = 22, .color = 0xFFFFFF});
         count->move(x + item->width() + 10, kTop + 24);
-        standAtEdge(*count, "bottom");
+        moveToEdge(*count, "bottom");
         count->setTouchable(false);
         count->setOutline(2, 0x1F2A4A);
         add(count);
@@ -229,7 +229,7 @@ static Ref<Container> addBox(Container& view, const char* background, double x, 
     auto box = make<Container>();
     box->setTouchable(false);
     box->move(x, Common::screenHeight / 5.0);
-    standAtEdge(*box, edge);
+    moveToEdge(*box, edge);
     box->add(make<Image>(commonPicture(background)));
     view.add(box);
     return box;

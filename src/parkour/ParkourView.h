@@ -23,7 +23,7 @@ public:
     void initRaidTime(int seconds);
 
     Ref<HeroClip> myHero; ///< null until the record has come
-    Kept<ParkourRoad> road;
+    ForwardRef<ParkourRoad> road;
 
 private:
     // Before the run

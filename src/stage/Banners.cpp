@@ -99,7 +99,7 @@ RaidBanner::RaidBanner()
 
 void RaidBanner::show()
 {
-    const char* name = Common::fight->hasAltar      ? "raidExpTip"
+    const char* name = Common::fight->defendsTown   ? "raidExpTip"
                        : Common::fight->countsWaves ? "raidEquipTip"
                                                     : "raidMoneyTip";
     setTexture(::selectResByName(raidAtlas().texture(), "Raid", name));
@@ -330,7 +330,7 @@ void MainRender::starTimeDown(int first, int second, int third)
     auto countdown = make<StarCountdown>(std::vector{first, second, third});
     countdown->setName("starTimeDown");
     countdown->move(0, 160); // below the stage's objective
-    standAtEdge(*countdown, "left top");
+    moveToEdge(*countdown, "left top");
     add(countdown);
 }
 

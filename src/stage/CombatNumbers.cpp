@@ -47,7 +47,7 @@ void CombatNumbers::showCombo(double x, double y, int num)
     x -= 10;
     if (!_hitNumSprite) {
         _hitNumSprite = make<NumSprite>(x, y, num, NumSprite::Combo);
-        standAtEdge(*_hitNumSprite, "right");
+        moveToEdge(*_hitNumSprite, "right");
         _root._movieSprite->add(_hitNumSprite);
         _hitNumSprite->setVisible(false);
     } else {
@@ -65,7 +65,7 @@ void CombatNumbers::praise(const char* label, double y)
     picture->setTouchable(false);
     picture->setPivot(int(picture->width()) / 2, int(picture->height()) / 2);
     picture->move(2000, y + kBelow);
-    standAtEdge(*picture, "right");
+    moveToEdge(*picture, "right");
     _root.add(picture);
 
     // The highest one fades again and again, then stays invisible until the next combo begins.

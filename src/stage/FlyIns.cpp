@@ -208,7 +208,7 @@ void MainRender::playNewMovie(const Value& items, Call start, Call callBack, dou
         }
         if (!show->hasIcons()) return end();
         when(
-            show, [this] { return !isTelling(); }, [=] { // after the banner for the new level
+            show, [this] { return !isAnnouncing(); }, [=] { // after the banner for the new level
                 show->play(kBurst, kCentre,
                            [=] { after(show, 1s, [=] { show->flyInTurn(1, delay, [=](Point) { end(); }); }); });
                 show->layIcons();

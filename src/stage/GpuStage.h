@@ -21,8 +21,8 @@ public:
     /// The whole screen in the design's units; on most devices it is wider or higher than 854 x 480.
     static Rect screen();
 
-    Kept<MainRender> mainRender; ///< null until the first frame
-    Kept<MapRender> mapRender;
-    Kept<RoleRender> roleRender;
-    Kept<BlockRender> blockRender;
+    ForwardRef<MainRender> mainRender; ///< null until the first frame
+    ForwardRef<MapRender> mapRender;
+    ForwardRef<RoleRender> roleRender;
+    ForwardRef<BlockRender> blockRender;
 };

@@ -62,7 +62,7 @@ public:
     // New things fly to their places (stage/FlyIns)
     void playNewHeroMovie(int heroId, const std::vector<std::string>& skills = {}, Call callBack = {});
     /// Whether an animation about a new hero, level or power is running. Other news waits for its end.
-    bool isTelling() const { return _newHero || _levelUp || _rise; }
+    bool isAnnouncing() const { return _newHero || _levelUp || _rise; }
     void playNewMovie(const Value& items, Call start = {}, Call callBack = {}, double delay = 0, double bgAlpha = 0);
     void playNewGuideMovie(const Value& skills, Call start = {}, Call callBack = {});
     enum UpEffect { UpSkill = 1, UpEquip = 2, UpForce = 3 };

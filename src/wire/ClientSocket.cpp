@@ -47,7 +47,7 @@ void ClientSocket::connect()
 void ClientSocket::connected()
 {
     logDebug("连接成功");
-    questions::lineBroke();
+    pendingRequests::connectionLost();
     Kestor* main = Common::gameMain.get();
     if (!main) return;
     main->jobs->session.sendReConnect();
@@ -106,7 +106,7 @@ void ClientSocket::sendData(const Bytes& frame)
 void ClientSocket::clearDataCache()
 {
     _dataCache.clear();
-    questions::forget();
+    pendingRequests::forget();
 }
 
 void ClientSocket::sendDataAgain()
@@ -115,7 +115,7 @@ void ClientSocket::sendDataAgain()
         sendData(_dataCache.front());
         _dataCache.pop_front();
     }
-    questions::askAgain();
+    pendingRequests::resend();
 }
 
 using Reader = std::optional<Value> (*)(const Bytes&);
@@ -142,7 +142,7 @@ void ClientSocket::receive()
         if (value && !value->isAbsent())
             guarded([&] { DataRequestPack::Receive(_seqtype, *value); });
         else
-            questions::skip(_seqtype);
+            pendingRequests::skip(_seqtype);
     }
 }
 

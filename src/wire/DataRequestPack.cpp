@@ -55,7 +55,7 @@ static void keepNamesInLine(const Value& value)
 void DataRequestPack::Receive(int code, const Value& body)
 {
     keepNamesInLine(body);
-    if (questions::take(code, body)) {
+    if (pendingRequests::take(code, body)) {
         if (Kestor* main = Common::gameMain.get()) main->jobs->pulse.requetStop();
         return;
     }

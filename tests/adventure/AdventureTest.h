@@ -21,7 +21,7 @@ protected:
     std::string asked(int block)
     {
         std::string all;
-        for (const Request& request : peer->sent())
+        for (const Request& request : server->requests())
             if (request.code / 100 == block) all += request.text() + "; ";
         return all;
     }

@@ -24,7 +24,7 @@ protected:
         tap(control);
         load();
     }
-    int rank() { return peer->player["Arena"]["Ranks"].indexOf(peer->player["UserId"]) + 1; }
+    int rank() { return server->player["Arena"]["Ranks"].indexOf(server->player["UserId"]) + 1; }
 };
 
 TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
@@ -43,11 +43,11 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
     look("arena_change");
     tap("tou2"); // he was the third of the team
     load();
-    peer->forget();
+    server->clearRequests();
     tap("gotoRolePvpBt");
     ASSERT_TRUE(wait([&] { return inFight(); }));
     std::string call;
-    for (const Request& request : peer->sent())
+    for (const Request& request : server->requests())
         if (request.code == 12053) call = request.text();
     EXPECT_EQ(call.substr(0, 14), "12053 13,12,11");
 
@@ -82,7 +82,7 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
     load();
     press("rankListBt");
     look("arena_ranks");
-    peer->delay(1s);
+    server->delay(1s);
     static_cast<List*>(find("teamPvpList"))->setScrollY(150); // requests the next page
     press("closeRankBt");
     step(1);
@@ -91,7 +91,7 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
     tap("backBt"); // before the ranks have arrived
     step(2);
     EXPECT_FALSE(Common::arenaWin->_teamRankBox->visible()) << "the ranks aren't shown in the hall";
-    peer->delay(0ms);
+    server->delay(0ms);
 
     press("enterPvpShop");
     look("arena_shop");

@@ -29,7 +29,7 @@ TEST_F(AdventureTest, closedWindowsLeaveNoObjectsBehind)
             main->closeAllWinodws();
             step(12); // until toasts and requests have ended
             settle();
-            return Object::alive();
+            return Object::liveCount();
         };
         visit();
         constexpr int kVisits = 8, kTownsfolk = 40; // passers-by who come and go meanwhile

@@ -34,9 +34,9 @@ protected:
     }
     void begin(Trouble trouble, int code)
     {
-        if (trouble == Trouble::Slow) return peer->delay(400ms);
-        if (trouble == Trouble::Silence) return peer->fallSilent(20s);
-        peer->cut(code, trouble == Trouble::CutBefore ? Peer::Cut::Before : Peer::Cut::After);
+        if (trouble == Trouble::Slow) return server->delay(400ms);
+        if (trouble == Trouble::Silence) return server->fallSilent(20s);
+        server->cut(code, trouble == Trouble::CutBefore ? GameServer::Cut::Before : GameServer::Cut::After);
     }
     bool isShown(const char* control)
     {
@@ -53,7 +53,7 @@ protected:
 struct Outing {
     const char* name;
     int code; ///< the request that is disturbed
-    std::function<void(Peer&)> open;
+    std::function<void(GameServer&)> open;
     std::vector<const char*> way; ///< the controls pressed after open()
 };
 
@@ -102,9 +102,9 @@ TEST_P(OutingOnBadConnection, reachesItsGoalAndLeadsHome)
     Trouble trouble = std::get<1>(GetParam());
     enterTown();
     constexpr int kMostStamina = 6;
-    int stamina = peer->player["NowPH"].toInt();
+    int stamina = server->player["NowPH"].toInt();
     if (trouble != Trouble::Silence || journey.way.empty()) begin(trouble, journey.code);
-    journey.open(*peer);
+    journey.open(*server);
     settle();
     step(0.5);
     for (const char* control : journey.way) {
@@ -123,33 +123,33 @@ TEST_P(OutingOnBadConnection, reachesItsGoalAndLeadsHome)
     EXPECT_FALSE(_isHalfSeen) << "a street without its hero";
     EXPECT_FALSE(Common::loginWin) << "no new login is needed";
     settle();
-    EXPECT_TRUE(!_hasFought || peer->memory["fight"]["Report"].isRecord()) << "the server has got the result";
-    EXPECT_EQ(peer->player["CityStreetId"].toInt(), Common::streetId);
-    EXPECT_EQ(Common::nowPH, peer->player["NowPH"].toInt());
+    EXPECT_TRUE(!_hasFought || server->memory["fight"]["Report"].isRecord()) << "the server has got the result";
+    EXPECT_EQ(server->player["CityStreetId"].toInt(), Common::streetId);
+    EXPECT_EQ(Common::nowPH, server->player["NowPH"].toInt());
     EXPECT_GE(Common::nowPH, stamina - kMostStamina) << "paid once";
 }
 
-static void openStages(Peer&) { openBigMapWindow(); }
-static void openMaze(Peer& peer)
+static void openStages(GameServer&) { openBigMapWindow(); }
+static void openMaze(GameServer& server)
 {
     Value foe = Value::record({{"Position", 12}, {"EventType", 1}});
     Value board = Value::record({{"Id", 1}, {"NowPosi", 11}, {"StepNum", 20}, {"PosiList", Value::list({foe})}});
     board.set("PastList", Value::list({11}));
-    part(peer, "Maze").merge(board);
+    featureState(server, "Maze").merge(board);
     openMazeWindow();
 }
 
 static const Outing kJourneys[] = {
-    {"street", 10609, [](Peer&) { Common::cityWin->jobs->streets.worldJump(103); }, {}},
+    {"street", 10609, [](GameServer&) { Common::cityWin->jobs->streets.worldJump(103); }, {}},
     {"entry", 11502, openStages, {"box_7", "btn_flyMapBt"}},
     {"start", 10207, openStages, {"box_7", "btn_flyMapBt"}},
     {"wave", 10257, openStages, {"box_7", "btn_flyMapBt"}},
     {"result", 19002, openStages, {"box_7", "btn_flyMapBt"}},
-    {"arena", 19002, [](Peer&) { openArenaWindow(); }, {"rolePvpBt", "playerStand5", "gotoRolePvpBt"}},
-    {"tower", 19005, [](Peer&) { openTowerWindow(); }, {"TowBox_1", "selectRole1", "fightTowerBt"}},
+    {"arena", 19002, [](GameServer&) { openArenaWindow(); }, {"rolePvpBt", "playerStand5", "gotoRolePvpBt"}},
+    {"tower", 19005, [](GameServer&) { openTowerWindow(); }, {"TowBox_1", "selectRole1", "fightTowerBt"}},
     {"maze", 19002, openMaze, {"enterMazeBt", "arrowRight"}},
     {"mazeEntry", 12901, openMaze, {"enterMazeBt", "arrowRight"}},
-    {"gold", 10225, [](Peer&) { openRaidWindow(); }, {"raidBg1", "gotoRaidBt1"}},
+    {"gold", 10225, [](GameServer&) { openRaidWindow(); }, {"raidBg1", "gotoRaidBt1"}},
 };
 
 INSTANTIATE_TEST_SUITE_P(, OutingOnBadConnection,
@@ -191,7 +191,7 @@ TEST_P(ReviveOnBadConnection, happensAndIsPaidOnce)
     EXPECT_EQ(battle().itemReviveNum, 0);
 
     disarm();
-    int crystals = peer->player["Money"].toInt();
+    int crystals = server->player["Money"].toInt();
     for (HeroClip* army : battle()._myArmyArr) kill(*battle()._enemyArmyArr.first(), *army);
     ASSERT_TRUE(wait([&] { return Common::battleReportWin && isShown("addHp"); }));
     begin(GetParam(), 19004);
@@ -199,7 +199,7 @@ TEST_P(ReviveOnBadConnection, happensAndIsPaidOnce)
         if (Common::battleReportWin && isShown("addHp")) tap("addHp");
         return !Common::battleReportWin && inFight() && partner();
     }));
-    EXPECT_EQ(crystals - peer->player["Money"].toInt(), 20) << "once";
+    EXPECT_EQ(crystals - server->player["Money"].toInt(), 20) << "once";
     EXPECT_FALSE(Common::fight.isLost);
 }
 

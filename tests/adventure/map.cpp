@@ -33,8 +33,8 @@ protected:
 
 TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
 {
-    peer->play("player");
-    reachTask(*peer, 56); // the first stage
+    server->play("player");
+    reachTask(*server, 56); // the first stage
     enterTown();
     city().jobs->streets.worldJump(102);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
@@ -56,12 +56,12 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
     openMap();
     press("box_7");
-    peer->forget();
+    server->clearRequests();
     press("btn_flyMapBt");
     look("map_resume");
     press("enter3Bt");
     fightToTheEnd();
-    EXPECT_EQ(peer->sent()[0].text(), "11502 8|1");
+    EXPECT_EQ(server->requests()[0].text(), "11502 8|1");
 
     city().jobs->streets.worldJump(103);
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
@@ -113,14 +113,14 @@ TEST_F(ChapterMap, requestsTheStreetThatTheTaskNeeds)
         {task(7), 8, "enter3Bt", "11502 8|1; "},    {task(7), 8, "renewBt", "11502 7|0; "},
     };
     enterTown();
-    peer->reply(11502, Value()); // no fight begins
+    server->reply(11502, Value()); // no fight begins
     for (const auto& test : cases) {
         Value stage = Value::record({{"CityStreetId", 7}, {"RecordCityStreetId", test.left}});
-        peer->reply(11500, Value::record({{"ChapterId", 1}, {"StreetList", Value::list({stage})}}));
+        server->reply(11500, Value::record({{"ChapterId", 1}, {"StreetList", Value::list({stage})}}));
         city()._taskInfoArr = test.tasks;
         openMap();
         press("box_7");
-        peer->forget();
+        server->clearRequests();
         press("btn_flyMapBt");
         if (test.answer) press(test.answer);
         EXPECT_EQ(asked(115), test.asked);
@@ -129,7 +129,7 @@ TEST_F(ChapterMap, requestsTheStreetThatTheTaskNeeds)
     openMap();
     press("box_7");
     Common::nowPH = 5;
-    peer->forget();
+    server->clearRequests();
     press("btn_flyMapBt");
     EXPECT_EQ(asked(115), "");
     EXPECT_TRUE(Common::physicalWin);
@@ -138,10 +138,10 @@ TEST_F(ChapterMap, requestsTheStreetThatTheTaskNeeds)
 TEST_F(ChapterMap, refusalsAndLateAnswersChangeNothing)
 {
     enterTown();
-    for (int stage : {7, 9}) stageWon(*peer, stage, 3);
-    for (int stage : {7, 9}) stageWon(*peer, stage, 3, true);
+    for (int stage : {7, 9}) stageWon(*server, stage, 3);
+    for (int stage : {7, 9}) stageWon(*server, stage, 3, true);
 
-    peer->reply(11507, Value()); // the elite list arrives after the return to the normal tab
+    server->reply(11507, Value()); // the elite list arrives after the return to the normal tab
     openMap();
     press("tbtn_superMonsterBt");
     press("tbtn_commonMonsterBt");
@@ -157,25 +157,25 @@ TEST_F(ChapterMap, refusalsAndLateAnswersChangeNothing)
                                  {"IsAtk_Elite", true},
                                  {"Star_Elite", 1},
                                  {"RoleList", Value::list({Value::record({{"RoleId", 2}})})}});
-    peer->reply(11507, Value::record({{"ChapterId", 1},
-                                      {"MaxStar", 12},
-                                      {"NowStar_Elite", 6},
-                                      {"StarList_Elite", Value::list({chest})},
-                                      {"StreetList", Value::list({stage})}}));
-    peer->reply(11504, -1);
-    peer->reply(11503, -3);
+    server->reply(11507, Value::record({{"ChapterId", 1},
+                                        {"MaxStar", 12},
+                                        {"NowStar_Elite", 6},
+                                        {"StarList_Elite", Value::list({chest})},
+                                        {"StreetList", Value::list({stage})}}));
+    server->reply(11504, -1);
+    server->reply(11503, -3);
     openMap(1, true);
     EXPECT_ANY_THROW(find("starReward2")) << "the server names one chest";
     press("starReward1");
     press("getRewardBt");
     EXPECT_TRUE(find("getRewardBt")) << "the chest is still there";
-    peer->reply(11504, 0);
+    server->reply(11504, 0);
     press("getRewardBt");
     EXPECT_ANY_THROW(find("getRewardBt"));
 
     press("box_9");
     press("flyMapBt");
-    peer->forget();
+    server->clearRequests();
     press("fightBt");
     EXPECT_EQ(asked(115), "") << "no hero was picked";
     for (const char* hero : {"role1", "role2", "role2"}) press(hero);
@@ -191,10 +191,10 @@ TEST_F(ChapterMap, aChestIsTakenOnceEvenIfTheListIsReloaded)
 {
     enterTown();
     for (bool isElite : {false, true})
-        for (int stage : {7, 9}) stageWon(*peer, stage, 3, isElite);
+        for (int stage : {7, 9}) stageWon(*server, stage, 3, isElite);
     openMap(1, true);
     press("starReward1");
-    peer->drop();
+    server->drop();
     reconnect();
     press("getRewardBt");
     press("starReward1");
@@ -204,12 +204,12 @@ TEST_F(ChapterMap, aChestIsTakenOnceEvenIfTheListIsReloaded)
 TEST_F(ChapterMap, tappingATabRequestsItsChapter)
 {
     enterTown();
-    for (int stage : {7, 9, 11, 13}) stageWon(*peer, stage, 3);
+    for (int stage : {7, 9, 11, 13}) stageWon(*server, stage, 3);
     openMap();
     press("chapterSwitchBt2");
     ASSERT_TRUE(find("box_23"));
     for (const char* tab : {"tbtn_commonMonsterBt", "tbtn_superMonsterBt", "tbtn_superMonsterBt"}) {
-        peer->forget();
+        server->clearRequests();
         press(tab);
         EXPECT_EQ(asked(115), tab[5] == 'c' ? "11500 1; " : "11507 1; ");
         EXPECT_TRUE(static_cast<MyToggleButton*>(find(tab))->isSelected());
@@ -232,7 +232,7 @@ TEST_F(ChapterMap, noStarIsLostDuringTheLoadingPicture)
 TEST_F(ChapterMap, aReconnectEndsAnEliteStage)
 {
     enterTown();
-    stageWon(*peer, 7, 3);
+    stageWon(*server, 7, 3);
     openMap(1, true);
     for (const char* control : {"box_7", "flyMapBt", "role3", "fightBt"}) press(control);
     ASSERT_TRUE(wait([&] { return inFight(); }));
@@ -247,23 +247,23 @@ TEST_F(ChapterMap, aReconnectEndsAnEliteStage)
 TEST_F(ChapterMap, anEliteStageCanBeRequestedAgainAfterALostAnswer)
 {
     enterTown();
-    stageWon(*peer, 7, 3);
+    stageWon(*server, 7, 3);
     openMap(1, true);
     for (const char* control : {"box_7", "flyMapBt", "rolebg1", "role3"}) press(control);
-    peer->cut(11503, Peer::Cut::After);
+    server->cut(11503, GameServer::Cut::After);
     tap("fightBt");
     reconnect();
     press("fightBt");
     ASSERT_TRUE(wait([&] { return inFight(); }));
     EXPECT_EQ(battle()._myArmyArr.size(), 1);
-    EXPECT_EQ(outing(*peer)["Elite"].toInt(), 7);
+    EXPECT_EQ(outing(*server)["Elite"].toInt(), 7);
     EXPECT_EQ(ChapterTaskTip::instance().taskType, ChapterTaskType::TYPE_102);
 }
 
 TEST_F(ChapterMap, theWorldMapLeadsToTheNextTown)
 {
     enterTown();
-    for (int stage : {7, 9, 11, 13}) stageWon(*peer, stage, 3);
+    for (int stage : {7, 9, 11, 13}) stageWon(*server, stage, 3);
     openBigMapWindow(true);
     settle();
     step(0.4);
@@ -285,9 +285,9 @@ TEST_F(ChapterMap, theWorldMapLeadsToTheNextTown)
 
 TEST_F(ChapterMap, theMainTasksContinueInTheNextTown)
 {
-    peer->play("player");
-    reachTask(*peer, 60); // the first task in that town
-    for (int stage : {7, 9, 11, 13}) stageWon(*peer, stage, 3);
+    server->play("player");
+    reachTask(*server, 60); // the first task in that town
+    for (int stage : {7, 9, 11, 13}) stageWon(*server, stage, 3);
     enterTown();
     auto chooseTask = [&] {
         tap(static_cast<List*>(find("taskList"))->row(0));

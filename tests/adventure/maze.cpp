@@ -39,12 +39,12 @@ TEST_F(MazeWalk, onlyOneMazeCanBeEnteredAtATime)
         int underway, reached, chosen;
         const char* asked;
     } cases[] = {{0, 0, 0, ""}, {0, 0, 1, "12901 1; "}, {0, 0, 2, ""}, {2, 1, 1, ""}, {1, 0, 0, "12901 1; "}};
-    peer->reply(12901, -3);
+    server->reply(12901, -3);
     for (const auto& test : cases) {
-        peer->reply(12900, Value::record({{"NowOrderNum", test.underway}, {"MaxOrderNum", test.reached}}));
+        server->reply(12900, Value::record({{"NowOrderNum", test.underway}, {"MaxOrderNum", test.reached}}));
         openMaze();
         if (test.chosen) choose(test.chosen);
-        peer->forget();
+        server->clearRequests();
         press("enterMazeBt");
         EXPECT_EQ(asked(129), test.asked);
         EXPECT_TRUE(find("enterMazeBt")) << "refused, it can be pressed again";
@@ -55,10 +55,10 @@ TEST_F(MazeWalk, onlyOneMazeCanBeEnteredAtATime)
 TEST_F(MazeWalk, eachStepIsSentAndAJumpGivesAStepBack)
 {
     enterTown();
-    for (int code : {12901, 12902, 12909}) peer->reply(code, Value());
+    for (int code : {12901, 12902, 12909}) server->reply(code, Value());
     openMaze();
     choose(1);
-    peer->forget();
+    server->clearRequests();
     for (int i = 0; i < 2; ++i) press("enterMazeBt");
     push(12901, board(10, 3));
     step(1);
@@ -67,7 +67,7 @@ TEST_F(MazeWalk, eachStepIsSentAndAJumpGivesAStepBack)
     EXPECT_ANY_THROW(find("arrowUp")) << "beyond the board";
     EXPECT_TRUE(find("arrowLeft"));
 
-    peer->forget();
+    server->clearRequests();
     press("arrowDown"); // sent before the server tells where the last step has led
     EXPECT_EQ(steps(), 1);
     push(12902, 45);
@@ -82,7 +82,7 @@ TEST_F(MazeWalk, eachStepIsSentAndAJumpGivesAStepBack)
     step(1);
     press("buyTimeBt");
     Common::money = 99;
-    peer->forget();
+    server->clearRequests();
     press("buyTiemsBt");
     EXPECT_EQ(asked(129), "");
     EXPECT_TRUE(Common::guideWin);
@@ -102,13 +102,13 @@ TEST_F(MazeWalk, aTunnelReportedLateCostsNoExtraStep)
     constexpr int kTunnel = 5;
     Value start = board(11, 11);
     start["PosiList"][0].set("EventType", kTunnel);
-    part(*peer, "Maze").merge(start);
-    part(*peer, "Maze").set("Id", 1);
-    today(*peer).set("Maze", true);
+    featureState(*server, "Maze").merge(start);
+    featureState(*server, "Maze").set("Id", 1);
+    today(*server).set("Maze", true);
     openMaze();
     press("enterMazeBt");
     step(2);
-    peer->delay(2s);
+    server->delay(2s);
     for (int i = 0; i < 2; ++i) { // into the tunnel, and on before the client knows of it
         tap("arrowRight");
         step(1);
@@ -118,17 +118,17 @@ TEST_F(MazeWalk, aTunnelReportedLateCostsNoExtraStep)
         settle();
         step(1);
     }
-    EXPECT_EQ(part(*peer, "Maze")["StepNum"].toInt(), 10);
+    EXPECT_EQ(featureState(*server, "Maze")["StepNum"].toInt(), 10);
     EXPECT_EQ(steps(), 2) << "ten, as on the server";
 }
 
 TEST_F(MazeWalk, aBattleLeadsBackToTheBoard)
 {
     enterTown();
-    part(*peer, "Maze").merge(board(20, 11));
-    part(*peer, "Maze").set("Id", 1);
+    featureState(*server, "Maze").merge(board(20, 11));
+    featureState(*server, "Maze").set("Id", 1);
     openMaze();
-    peer->forget();
+    server->clearRequests();
     press("enterMazeBt");
     step(1);
     press("arrowRight");
@@ -137,25 +137,25 @@ TEST_F(MazeWalk, aBattleLeadsBackToTheBoard)
     step(1.5);
     look("maze_after_battle");
     EXPECT_EQ(asked(129), "12901 1; 12902 11; 12902 12; 12901 1; 12902 12; ") << "and no second battle";
-    EXPECT_EQ(part(*peer, "Maze")["StepNum"].toInt(), 19);
+    EXPECT_EQ(featureState(*server, "Maze")["StepNum"].toInt(), 19);
 }
 
 TEST_F(MazeWalk, aLostConnectionOrAnUntakenGiftDoesntEndTheMaze)
 {
     enterTown();
-    peer->reply(12900, Value()); // no answer, then the connection is lost
+    server->reply(12900, Value()); // no answer, then the connection is lost
     openMazeWindow();
     settle();
-    peer->drop();
+    server->drop();
     settle();
     step(0.1);
-    peer->reply(12900, Value::record({{"MaxOrderNum", 0}}));
+    server->reply(12900, Value::record({{"MaxOrderNum", 0}}));
     tap("confirm");
     settle();
     step(0.5);
 
-    part(*peer, "Maze").merge(board(0, 45)); // he has been in this maze before
-    part(*peer, "Maze").set("Id", 1);
+    featureState(*server, "Maze").merge(board(0, 45)); // he has been in this maze before
+    featureState(*server, "Maze").set("Id", 1);
     choose(1);
     press("enterMazeBt");
     step(2);
@@ -165,9 +165,9 @@ TEST_F(MazeWalk, aLostConnectionOrAnUntakenGiftDoesntEndTheMaze)
     look("maze_gift_again");
 
     Node* take = static_cast<Container*>(static_cast<Container*>(find("roomGiftBox"))->child("gift1"))->child("takeBt");
-    int before = owned(*peer, 41);
-    for (auto cut : {Peer::Cut::Before, Peer::Cut::After}) {
-        peer->cut(12908, cut);
+    int before = owned(*server, 41);
+    for (auto cut : {GameServer::Cut::Before, GameServer::Cut::After}) {
+        server->cut(12908, cut);
         tap(take);
         ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
         step(0.1);
@@ -181,14 +181,14 @@ TEST_F(MazeWalk, aLostConnectionOrAnUntakenGiftDoesntEndTheMaze)
     settle();
     setLogSink({});
     EXPECT_NE(log.find("领取成功"), std::string::npos) << log;
-    EXPECT_EQ(owned(*peer, 41), before + 10) << "once";
+    EXPECT_EQ(owned(*server, 41), before + 10) << "once";
 }
 
 TEST_F(MazeWalk, theFirstPrizeIsFree)
 {
     enterTown();
-    peer->reply(12901, board(10, 2));
-    peer->reply(12902, Value());
+    server->reply(12901, board(10, 2));
+    server->reply(12902, Value());
     openMaze();
     choose(1);
     press("enterMazeBt");
@@ -202,8 +202,8 @@ TEST_F(MazeWalk, theFirstPrizeIsFree)
         return static_cast<Container*>(find("secretBox"))->child("prize" + std::to_string(number));
     };
     EXPECT_ANY_THROW(find("closeBt1"));
-    peer->forget();
-    peer->reply(12907, 2);
+    server->clearRequests();
+    server->reply(12907, 2);
     tap(card(1));
     step(1);
     EXPECT_EQ(text("giftCostMoney"), "50");
@@ -219,7 +219,7 @@ TEST_F(MazeWalk, theFirstPrizeIsFree)
 
     push(12906, prizes);
     step(1.5);
-    peer->forget();
+    server->clearRequests();
     auto gift = [&](int number) {
         return static_cast<Container*>(
             static_cast<Container*>(find("roomGiftBox"))->child("gift" + std::to_string(number)));

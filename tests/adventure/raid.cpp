@@ -12,12 +12,12 @@ protected:
     /// Opens the exp dungeon with this many used attempts and cleared difficulties.
     void openExp(int used, int cleared)
     {
-        peer->reply(11910, Value::record({{"NowHitNum", used}, {"MaxHitNum", 2}, {"Hard", cleared}}));
+        server->reply(11910, Value::record({{"NowHitNum", used}, {"MaxHitNum", 2}, {"Hard", cleared}}));
         openRaidWindow();
         settle();
         step(0.4);
         press("raidBg3");
-        peer->forget();
+        server->clearRequests();
     }
     bool isShown(const char* control)
     {
@@ -43,7 +43,7 @@ TEST_F(RaidRooms, openWithEnoughPowerAndAttemptsAfterTheRoomBefore)
         {0, 6, 99999, 6, "11911 21|6|,,,|", false, false},
     };
     enterTown();
-    peer->reply(11911, -3);
+    server->reply(11911, -3);
     for (const auto& test : cases) {
         openExp(test.used, test.cleared);
         Common::userPower = test.power;
@@ -62,7 +62,7 @@ TEST_F(RaidRooms, aLateAnswerStartsTheRequestedFight)
     enterTown();
     openExp(0, 0);
     Common::userPower = 99999;
-    peer->delay(700ms);
+    server->delay(700ms);
     tap("raidRoom3_1");
     step(0.05);
     tap("backBt3");
@@ -90,9 +90,9 @@ TEST_F(RaidRooms, moreAttemptsCostCrystals)
     EXPECT_EQ(text("raidTime3"), "3") << "nobody has fought here today";
 
     press("backBt3");
-    peer->reply(11926, Value::record({{"NowHitNum", 3}, {"MaxHitNum", 3}}));
+    server->reply(11926, Value::record({{"NowHitNum", 3}, {"MaxHitNum", 3}}));
     press("raidBg2");
-    peer->forget();
+    server->clearRequests();
     press("buyRoleRaidBt");
     press("enterBt1");
     EXPECT_EQ(asked(119), "11927 1|1; 11927 1|0; ");
@@ -102,7 +102,7 @@ TEST_F(RaidRooms, moreAttemptsCostCrystals)
 TEST_F(RaidRooms, refusedPurchasesShowTheReasonAndLockNoRoom)
 {
     enterTown();
-    peer->reply(11920, -1);
+    server->reply(11920, -1);
     openExp(2, 1);
     std::string log;
     setLogSink([&](const std::string& line) { log += line; });
@@ -112,15 +112,15 @@ TEST_F(RaidRooms, refusedPurchasesShowTheReasonAndLockNoRoom)
     push(11924, Value::record({{"NowHitNum", 0}, {"MaxHitNum", 3}}));
     EXPECT_EQ(text("raidTime3"), "3");
     Common::userPower = 9999;
-    peer->forget();
+    server->clearRequests();
     press("raidRoom3_2");
     EXPECT_TRUE(asked(119).starts_with("11911 21|2")) << "as open as before";
     main->closeAllWinodws();
 
     openExp(0, 1);
     press("backBt3");
-    peer->reply(11926, Value::record({{"NowHitNum", 3}, {"MaxHitNum", 3}}));
-    peer->reply(11927, Value::record({{"Result", -2}, {"Obj", 0}}));
+    server->reply(11926, Value::record({{"NowHitNum", 3}, {"MaxHitNum", 3}}));
+    server->reply(11927, Value::record({{"Result", -2}, {"Obj", 0}}));
     press("raidBg2");
     log.clear();
     press("buyRoleRaidBt");
@@ -166,9 +166,9 @@ TEST_F(RaidRooms, aTrialThatWasLeftCanBeBegunAgain)
     EXPECT_FALSE(Common::battleWin);
     press("btn_raidBackCityBt");
     ASSERT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
-    peer->cut(10609, Peer::Cut::Before); // the connection is lost on the way to the street
+    server->cut(10609, GameServer::Cut::Before); // the connection is lost on the way to the street
     ASSERT_TRUE(begin());
-    peer->drop(); // and again before the fight begins
+    server->drop(); // and again before the fight begins
     ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
     step(2);
     press("confirm");
@@ -183,7 +183,7 @@ TEST_F(RaidRooms, theCarouselFollowsTheFinger)
     settle();
     step(0.4);
     press("raidBg2");
-    peer->forget();
+    server->clearRequests();
     Point at = find("roleRaidList")->toScreen({200, 180});
     touch(TouchPhase::Began, at);
     for (int i = 1; i <= 10; ++i) {
@@ -201,7 +201,7 @@ TEST_F(RaidRooms, theCarouselFollowsTheFinger)
     step(1);
     press("frontBt");
     step(1);
-    peer->forget();
+    server->clearRequests();
     press("frontBt"); // there is none before the first
     EXPECT_EQ(asked(119), "");
     EXPECT_TRUE(find("roleTitle1"));

@@ -30,8 +30,8 @@ class AdventureRoads : public AdventureTest, public testing::WithParamInterface<
 TEST_P(AdventureRoads, leadIntoAFightAndHome)
 {
     const Road& road = GetParam();
-    peer->play("player");
-    peer->player.set("Tower", Value::record({{"Now", 1}, {"Best", 2}, {"Dead", Value::list({2})}}));
+    server->play("player");
+    server->player.set("Tower", Value::record({{"Now", 1}, {"Best", 2}, {"Dead", Value::list({2})}}));
     enterTown();
     auto open = [&](const std::vector<const char*>& way) {
         road.open(*main);
@@ -42,7 +42,7 @@ TEST_P(AdventureRoads, leadIntoAFightAndHome)
     open(road.back);
     EXPECT_EQ(text(road.left), road.before);
     main->closeAllWinodws();
-    peer->forget();
+    server->clearRequests();
     open(road.way);
     ASSERT_TRUE(wait([&] { return inFight(); }));
     std::set<int> team;
@@ -58,7 +58,7 @@ TEST_P(AdventureRoads, leadIntoAFightAndHome)
     open(road.back);
     look(std::string("road_") + road.name);
     EXPECT_EQ(text(road.left), road.after);
-    if (road.cleared) EXPECT_EQ(part(*peer, "Dungeons")[road.cleared].toInt(), 1);
+    if (road.cleared) EXPECT_EQ(featureState(*server, "Dungeons")[road.cleared].toInt(), 1);
 }
 
 static void raid(Kestor& main) { openRaidWindow(); }

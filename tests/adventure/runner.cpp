@@ -67,7 +67,7 @@ TEST_F(Runner, runsFromTheDungeonToTheReportAndHome)
 {
     enterTown();
     std::string lineUp = strByRoleList();
-    peer->forget();
+    server->clearRequests();
     startRun();
     touch(TouchPhase::Began, {-9, 200}); // on a long screen the player may touch beside the stage
     touch(TouchPhase::Ended, {-9, 200});
@@ -88,7 +88,7 @@ TEST_F(Runner, runsFromTheDungeonToTheReportAndHome)
     EXPECT_EQ(model().eatMoney(), gold);
     ASSERT_TRUE(wait([&] { return Common::battleReportWin.isReady(); }));
     step(1);
-    int before = peer->player["GameMoney"].toInt();
+    int before = server->player["GameMoney"].toInt();
     EXPECT_GE(before, gold);
     press("btn_raidBackCityBt");
     ASSERT_TRUE(wait([&] { return inStreet(); }));
@@ -109,7 +109,7 @@ TEST_F(Runner, runsFromTheDungeonToTheReportAndHome)
 TEST_F(Runner, leadsHomeIfTheRunCantStart)
 {
     enterTown();
-    peer->reply(10225, 0);
+    server->reply(10225, 0);
     const Value never;
     for (const Value& record : {never, Value(-1), Value::record({{"Infos", Value::list()}})}) {
         openRaidWindow();
@@ -236,7 +236,7 @@ TEST_F(Runner, anItemCanBeUsedWhileAnotherOneWorks)
         EXPECT_EQ(run->heroStatus, row.nextSecond);
         std::string free;
         for (int item : {kMagnet, kShield}) {
-            peer->forget();
+            server->clearRequests();
             run->requestUseGoods(item);
             settle();
             if (!asked(102).empty()) free += std::to_string(item) + " ";

@@ -105,7 +105,7 @@ protected:
     {
         std::string codes;
         int last = 0;
-        for (const Request& request : peer->sent()) {
+        for (const Request& request : server->requests()) {
             if (request.code == 10256 && !withPotions) continue;
             bool ofFight = request.code / 100 == 102 || request.code / 100 == 190 || request.code == 11502;
             if (ofFight && request.code != last) codes += std::to_string(last = request.code) + " ";

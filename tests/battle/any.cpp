@@ -37,9 +37,9 @@ protected:
 
     void lead(int role)
     {
-        if (!heroOfClass(*peer, role).isRecord()) addHero(*peer, role, 19);
+        if (!heroOfClass(*server, role).isRecord()) addHero(*server, role, 19);
         int place = 2;
-        for (const Value& hero : peer->player["RoleList"]) {
+        for (const Value& hero : server->player["RoleList"]) {
             bool leads = hero["RoleId"].toInt() == role;
             hero.set("Position", leads ? 1 : place <= 3 ? place++ : 0);
             hero.set("IsHead", leads);
@@ -72,7 +72,7 @@ protected:
         if (kind == BattleKind::Street && oneIn(2)) { // the first street of several
             Common::series = oneIn(2) ? Series::Trial : Series::Elite;
             Common::eliteLimits.canUseHp = Common::series == Series::Trial;
-            pickTeam(*peer, Value::list({2, 1}));
+            pickTeam(*server, Value::list({2, 1}));
             Common::mainUIWin->jobs->lineup.changeTeamInfo({2, 1});
             if (Common::series == Series::Trial) return push(10655, kTrialStreet);
         }
@@ -151,8 +151,8 @@ protected:
         }
         if (!oneIn(100)) return;
         note("line breaks");
-        peer->reply(10099, one(std::vector{0, 0, -2, 1}));
-        peer->drop();
+        server->reply(10099, one(std::vector{0, 0, -2, 1}));
+        server->drop();
         settle();
         step(0.1);
     }
@@ -178,7 +178,7 @@ protected:
     // Checks during the fight ---------------------------------------------------------------------------------------
 
     void note(const std::string& what) { _log += fmt::format("{:.1f} {}, ", _time, what); }
-    int purse() { return peer->player["Money"].toInt() + peer->player["GameMoney"].toInt(); }
+    int purse() { return server->player["Money"].toInt() + server->player["GameMoney"].toInt(); }
 
     /// Whether the fighter may stand still now.
     bool mayStand(const HeroClip& army)
@@ -190,7 +190,7 @@ protected:
     /// Checks that no fighter does nothing for too long; he must walk, attack or be hit.
     void watch(double seconds)
     {
-        bool isOn = inFight() && battle().isOn() && !battle().isPause() && !Clock::standsStill();
+        bool isOn = inFight() && battle().isOn() && !battle().isPause() && !Clock::isGamePaused();
         if (!isOn) return _still.clear();
         for (HeroClip* army : battle()._allArmyArr) {
             Still& still = _still[army->_id];
@@ -319,11 +319,11 @@ TEST_P(AnyFight, endsAndLeavesNothingBehind)
     lead(1 + GetParam() % 5);
     seedChance(unsigned(GetParam()));
     enterTown();
-    if (GetParam() % 2) joinGuild(*peer, guilds(*peer)[0]);
+    if (GetParam() % 2) joinGuild(*server, guilds(*server)[0]);
     settle();
-    if (oneIn(3)) peer->reply(one(std::vector{10256, 10257, 10298, 19001, 19002, 19004, 19005, 19101, 19102}), odd());
+    if (oneIn(3)) server->reply(one(std::vector{10256, 10257, 10298, 19001, 19002, 19004, 19005, 19101, 19102}), odd());
     for (int i = 0; i < kInARow; ++i) {
-        peer->forget();
+        server->clearRequests();
         _log.clear();
         begin();
         int kind = Common::fight.kind;
@@ -346,10 +346,10 @@ TEST_P(AnyFight, endsAndLeavesNothingBehind)
         EXPECT_EQ(Common::ArenaTimes, 1);
         EXPECT_TRUE(canWalk());
         for (const RoleObj* hero : ::team()) {
-            Value own = heroOfClass(*peer, hero->RoleId);
+            Value own = heroOfClass(*server, hero->RoleId);
             EXPECT_EQ(hero->Position, own["Position"].toInt()) << hero->RoleId;
             EXPECT_EQ(hero->Lv, own["Lv"].toInt());
-            EXPECT_EQ(hero->AllMaxHp(), total(*peer, own, "Hp"));
+            EXPECT_EQ(hero->AllMaxHp(), total(*server, own, "Hp"));
             EXPECT_LE(hero->NowHp(), hero->AllMaxHp());
         }
     }

@@ -14,7 +14,7 @@ protected:
     {
         TownTest::SetUp();
         enterTown();
-        peer->push(10655, 7);
+        server->push(10655, 7);
         ASSERT_TRUE(wait([&] { return Common::battleWin && battle()._myHero && !main->_mask; }));
         hero = battle()._myHero.get();
         for (HeroClip* army : battle()._allArmyArr)
@@ -137,19 +137,19 @@ TEST_F(Blows, iceStopsAnEnemyUntilItMelts)
 {
     ASSERT_TRUE(foe->parent());
     std::vector<Weak<HeroClip>> victims{foe};
-    battle().jobs->lasting.doSkillHandler(hero, HeroClass::Archer, ActionType::Attack_32, victims, false);
+    battle().jobs->lastingSkills.doSkillHandler(hero, HeroClass::Archer, ActionType::Attack_32, victims, false);
     EXPECT_FALSE(foe->_isCanAction);
     EXPECT_TRUE(foe->_isNotAllowAction);
     EXPECT_FALSE(gameClock().contains(foe));
-    battle().jobs->lasting.doSkillHandler(hero, HeroClass::Archer, ActionType::Attack_32, victims, true);
+    battle().jobs->lastingSkills.doSkillHandler(hero, HeroClass::Archer, ActionType::Attack_32, victims, true);
     EXPECT_TRUE(foe->_isCanAction);
     EXPECT_FALSE(foe->_isNotAllowAction);
     EXPECT_TRUE(gameClock().contains(foe));
 
     // The same for an enemy on the ground, whose frames are set by hand.
     foe->changeAction(ActionType::Down);
-    battle().jobs->lasting.doSkillHandler(hero, HeroClass::Archer, ActionType::Attack_32, victims, false);
-    battle().jobs->lasting.doSkillHandler(hero, HeroClass::Archer, ActionType::Attack_32, victims, true);
+    battle().jobs->lastingSkills.doSkillHandler(hero, HeroClass::Archer, ActionType::Attack_32, victims, false);
+    battle().jobs->lastingSkills.doSkillHandler(hero, HeroClass::Archer, ActionType::Attack_32, victims, true);
     EXPECT_FALSE(foe->playing());
 }
 

@@ -72,7 +72,7 @@ TEST_F(SkillButtons, becomeTransparentOverTheLeader)
     for (int number = 1; number <= 5; ++number) EXPECT_FALSE(isClear(number));
     leader().setCenterX(650); // the end of the first area
     step(0.1);
-    bool isAside = battle().skillBt(2)->aside().x > 0; // a long screen has room for the buttons beside the street
+    bool isAside = battle().skillBt(2)->offset().x > 0; // a long screen has room for the buttons beside the street
     EXPECT_EQ(isClear(2), !isAside);
     look("under_buttons");
 }
@@ -81,7 +81,7 @@ TEST_F(SkillButtons, doNothingWhileTheFightIsPaused)
 {
     int mp = leader().nowMp();
     for (const char* button : {"skillBt2", "skillBt3"}) {
-        Clock::standStill(true); // a reconnect begins, so the game stands still
+        Clock::setGamePaused(true); // a reconnect begins, so the game stands still
         press(button);
     }
     EXPECT_EQ(leader().nowMp(), mp);
@@ -125,10 +125,10 @@ TEST_F(SkillButtons, aimUntilTheyAreReleased)
     EXPECT_TRUE(isReady(3)) << "and pays nothing";
 }
 
-static void sendAlone(Peer& peer, int role)
+static void sendAlone(GameServer& server, int role)
 {
-    if (!heroOfClass(peer, role).isRecord()) addHero(peer, role, 18);
-    for (const Value& hero : peer.player["RoleList"]) {
+    if (!heroOfClass(server, role).isRecord()) addHero(server, role, 18);
+    for (const Value& hero : server.player["RoleList"]) {
         bool leads = hero["RoleId"] == role;
         hero.set("Position", int(leads));
         hero.set("IsHead", leads);
@@ -143,7 +143,7 @@ class FollowUps : public FightTest, public testing::WithParamInterface<std::pair
 TEST_P(FollowUps, reachTheEnemyHitByTheFirstSkill)
 {
     const auto& [role, buttons] = GetParam();
-    sendAlone(*peer, role);
+    sendAlone(*server, role);
     enterTown();
     enterStage();
     ASSERT_TRUE(wait([&] { return isOn() && leader()._actionType == ActionType::Wait; }));
@@ -183,7 +183,7 @@ INSTANTIATE_TEST_SUITE_P(, FollowUps,
 
 TEST_F(FightTest, anAttackEndsHiding)
 {
-    sendAlone(*peer, HeroClass::Assassin);
+    sendAlone(*server, HeroClass::Assassin);
     enterTown();
     enterStage();
     ASSERT_TRUE(wait([&] { return isOn(); }));

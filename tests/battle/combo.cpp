@@ -170,8 +170,8 @@ class FirstPartner : public FightTest, public testing::WithParamInterface<Entry>
 TEST_P(FirstPartner, attacksWithinTwoSeconds)
 {
     auto [first, offers, second] = GetParam();
-    if (second == 5) addHero(*peer, 5, 18);
-    for (const Value& hero : peer->player["RoleList"]) {
+    if (second == 5) addHero(*server, 5, 18);
+    for (const Value& hero : server->player["RoleList"]) {
         int role = hero["RoleId"].toInt();
         hero.set("Position", role == first ? 1 : role == second ? 2 : 0);
         hero.set("IsHead", role == first);

@@ -1,9 +1,9 @@
 // How each fight ends: what is sent to the server, which panel shows and for how long, and where it leads.
-#include "battle/report/Ends.h"
 #include "battle/Battle.h"
 #include "battle/FightTest.h"
 #include "battle/report/BattleReport.h"
 #include "battle/report/BattleReportHeroExpItem.h"
+#include "battle/report/LeaveFight.h"
 #include "battle/report/Settlement.h"
 #include "battle/report/TeamBattleReport.h"
 #include "city/Jobs.h"
@@ -48,7 +48,7 @@ protected:
         ASSERT_TRUE(wait([&] { return inFight(); }));
         battle().removeLister();
         for (RoleObj* hero : team()) hero->setNowHp(hero->AllMaxHp() * 0.8);
-        peer->forget();
+        server->clearRequests();
     }
     std::string shownPanel()
     {
@@ -60,7 +60,7 @@ protected:
     std::string sentResults()
     {
         std::string sent;
-        for (const Request& request : peer->sent())
+        for (const Request& request : server->requests())
             if (request.code / 100 == 190) sent += request.text() + "; ";
         return sent;
     }
@@ -137,12 +137,12 @@ INSTANTIATE_TEST_SUITE_P(
 TEST_F(FightTest, adviceAfterALostFightComesBackWhenTheNewButtonsHaveFlown)
 {
     constexpr int kElite = 15;
-    for (const Value& hero : peer->player["RoleList"]) setLevel(*peer, hero, kElite - 1);
+    for (const Value& hero : server->player["RoleList"]) setLevel(*server, hero, kElite - 1);
     enterTown();
     push(10655, 8);
     ASSERT_TRUE(wait([&] { return inFight(); }));
     battle().removeLister();
-    setLevel(*peer, captain(*peer), kElite);
+    setLevel(*server, captain(*server), kElite);
     settle();
     ASSERT_FALSE(Common::getNewFunctionArr.empty());
     openBattleReportWindow(false, 12, false, true, 30, 40, "");
@@ -159,14 +159,14 @@ TEST_F(FightEnds, anEliteStageCountsItsStarsAndGivesTheTeamBack)
     Common::series = Series::Elite;
     Common::superRaidStar = 2;
     Common::mainUIWin->jobs->lineup.changeTeamInfo({2, 1});
-    peer->reply(19002, Value());
+    server->reply(19002, Value());
     openBattleReportWindow(1, 12);
     settle();
     EXPECT_TRUE(sentResults().ends_with("|2; "));
     push(19000, Value::record({{"Rank", 2},
                                {"StreetId", 1},
                                {"GoodsList", Value::list({Value::record({{"Pic", "skill1_25"}, {"Name", "裂地斩"}})})},
-                               {"GoodsListFirst", Value::list({peer->goods(41, 5)})}}));
+                               {"GoodsListFirst", Value::list({server->goods(41, 5)})}}));
     step(1.6);
     look("end_elite");
     auto* panel = static_cast<Container*>(find("container_settlementOfAccountsBox"));
@@ -184,10 +184,10 @@ TEST_F(FightEnds, anEliteStageCountsItsStarsAndGivesTheTeamBack)
 TEST_F(FightEnds, aRefusedStartLeadsBackToTheStreet)
 {
     enterTown();
-    peer->reply(10207, -1); // 10200 isn't refused, since it would bring the fight
-    peer->forget();
+    server->reply(10207, -1); // 10200 isn't refused, since it would bring the fight
+    server->clearRequests();
     push(10655, kLastStreet);
-    EXPECT_TRUE(wait([&] { return std::ranges::count(peer->sent(), 10207, &Request::code) && inStreet(); }));
+    EXPECT_TRUE(wait([&] { return std::ranges::count(server->requests(), 10207, &Request::code) && inStreet(); }));
 }
 
 TEST_F(FightEnds, aStageThatDoesNotBeginCanBeRequestedAgain)
@@ -200,7 +200,7 @@ TEST_F(FightEnds, aStageThatDoesNotBeginCanBeRequestedAgain)
     settle();
     Value ofNobody = Value::record({{"NowRound", 1}, {"Infos", Value::list()}});
     for (const Value& answer : {Value(-1), ofNobody, Value()}) { // refused, without fighters, not answered
-        peer->reply(10257, answer);
+        server->reply(10257, answer);
         tap("continueChallengeBt");
         settle();
         step(16);
@@ -211,17 +211,17 @@ TEST_F(FightEnds, aStageThatDoesNotBeginCanBeRequestedAgain)
 TEST_F(FightEnds, thePlayerGetsHomeWithoutAReport)
 {
     open(BattleKind::Tower);
-    peer->reply(19002, Value()); // no answer
+    server->reply(19002, Value()); // no answer
     openBattleReportWindow(1, 12);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
-    EXPECT_EQ(peer->sent().front().text().substr(0, 11), "19002 1|12|");
-    EXPECT_EQ(std::ranges::count(peer->sent(), 19002, &Request::code), 4);
+    EXPECT_EQ(server->requests().front().text().substr(0, 11), "19002 1|12|");
+    EXPECT_EQ(std::ranges::count(server->requests(), 19002, &Request::code), 4);
 }
 
 TEST_F(FightEnds, thePlayerGetsHomeWithoutAReviveOffer)
 {
     open(BattleKind::Tower);
-    peer->reply(19001, Value()); // no answer
+    server->reply(19001, Value()); // no answer
     openBattleReportWindow(0, 12);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     EXPECT_EQ(Common::streetId, 1);
@@ -243,14 +243,14 @@ TEST_F(FightEnds, theWindowForCrystalsClosesOnTheWayHome)
 TEST_F(FightEnds, aLostConnectionClosesTheReport)
 {
     open(BattleKind::ExpRaid);
-    peer->reply(19002, Value());
+    server->reply(19002, Value());
     openBattleReportWindow(1, 12);
     settle();
     step(1);
     push(10099, -2); // the fight has ended meanwhile
     EXPECT_FALSE(Common::battleReportWin);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
-    EXPECT_FALSE(Common::fight->hasAltar);
+    EXPECT_FALSE(Common::fight->defendsTown);
     EXPECT_TRUE(Common::mainUIWin->_joystick->touchable());
 }
 
@@ -269,7 +269,7 @@ TEST_F(FightEnds, theNextPlayerSeesNothingOfTheFight)
     for (int kind : {BattleKind::Tower, BattleKind::GuildChallenge, BattleKind::TeamRaid})
         for (bool isOnHisWay : {false, true}) {
             open(kind);
-            if (isOnHisWay) battle::leadOut(battle::Way::Home);
+            if (isOnHisWay) battle::leaveFight(battle::Destination::Home);
             main->jobs->session.switchAcount();
             step(0.2);
             settle();
@@ -321,7 +321,7 @@ TEST_F(FightEnds, leavingATrialIsNoDefeat)
     Common::series = Series::Trial;
     city().jobs->streets.worldJump(4101);
     ASSERT_TRUE(wait([&] { return inStreet() && Common::streetId == 41; }));
-    peer->forget();
+    server->clearRequests();
     openBattleReportWindow(0, -1);
     settle();
     step(0.3);

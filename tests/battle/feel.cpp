@@ -25,8 +25,8 @@ protected:
         int most = leader().maxHp, health = leader().nowHp(), waves = 0;
         for (; seconds < 300 && inFight() && !battle().isBattleOver(); seconds += 1 / 60.0) {
             step();
-            if (peer->sent().back().code == 10257) settle();
-            waves = int(std::ranges::count(peer->sent(), 10257, &Request::code));
+            if (server->requests().back().code == 10257) settle();
+            waves = int(std::ranges::count(server->requests(), 10257, &Request::code));
             if (!inFight()) break;
             lost += std::max(health - leader().nowHp(), 0) / double(most);
             health = leader().nowHp();
@@ -50,7 +50,7 @@ TEST_P(FightFeel, isNeitherTooShortNorTooHard)
     const FeelCase& fight = GetParam();
     if (fight.isBeginner) Settings::set("channelUserId", "somebody new");
     enterTown();
-    if (fight.isBeginner) gain(*peer, Value::list({peer->goods(4002, 1), peer->goods(4003, 1)}));
+    if (fight.isBeginner) gain(*server, Value::list({server->goods(4002, 1), server->goods(4003, 1)}));
     settle();
     fight.street ? push(10655, fight.street) : openFight(fight.kind);
     ASSERT_TRUE(wait([&] { return inFight(); }));

@@ -1,7 +1,7 @@
 // Heroes hired from other players really fight, and so do own heroes picked from outside the line-up.
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
-#include "battle/report/Ends.h"
+#include "battle/report/LeaveFight.h"
 #include "city/City.h"
 #include "data/RoleObj.h"
 #include "data/Rules.h"
@@ -21,7 +21,7 @@ protected:
     {
         FightTest::SetUp();
         enterTown();
-        joinGuild(*peer, guilds(*peer)[0]);
+        joinGuild(*server, guilds(*server)[0]);
         settle();
     }
     /// The id of a hero of this class who can be hired.
@@ -82,7 +82,7 @@ TEST_F(HiredHeroes, canLeadAndBeHealed)
     settle();
     EXPECT_EQ(leader().nowHp(), leader().maxHp);
     leader().setNowHp(1);
-    battle::leadOut(battle::Way::Home);
+    battle::leaveFight(battle::Destination::Home);
     EXPECT_EQ(heroOf(2)->NowHp(), heroOf(2)->AllMaxHp()) << "the hero who stayed at home has lost nothing";
 }
 
@@ -99,13 +99,13 @@ TEST_F(HiredHeroes, canBeOfAClassThatThePlayerLacks)
     send(11913, 22, 1, fmt::format("{},,", offer(5)), ",14");
     EXPECT_EQ(fighters(BattleKind::MaterialRaid), "45");
     EXPECT_EQ(Common::mainUIWin->_bigHeadPic->data.toInt(), 5);
-    battle::leadOut(battle::Way::Home);
+    battle::leaveFight(battle::Destination::Home);
     EXPECT_FALSE(heroOf(5));
 }
 
 TEST_F(HiredHeroes, attackAGuildCheckpoint)
 {
-    send(13021, guilds(*peer)[1]["Id"]);
+    send(13021, guilds(*server)[1]["Id"]);
     send(18003, offer(2), 1, 1);
     EXPECT_EQ(fighters(BattleKind::GuildChallenge), "2");
     EXPECT_GT(health, 10000) << "a duelist has many times his HP";
@@ -115,10 +115,10 @@ TEST_F(HiredHeroes, ownHeroesKeepALevelGainedDuringTheFight)
 {
     openFight(BattleKind::ExpRaid);
     ASSERT_TRUE(wait([&] { return inFight(); }));
-    Value hero = heroOfClass(*peer, 1).copy();
+    Value hero = heroOfClass(*server, 1).copy();
     hero.set("Lv", hero["Lv"].toInt() + 1);
     push(20011, Value::list({hero}));
-    battle::leadOut(battle::Way::Home);
+    battle::leaveFight(battle::Destination::Home);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     EXPECT_EQ(heroOf(1)->Lv, hero["Lv"].toInt());
 }
@@ -132,14 +132,14 @@ TEST_F(HiredHeroes, aLevelGainedBesideThemStillOpensFunctions)
         push(20011, risen);
     };
     for (int role : {1, 2}) { // in the captain's place, and beside him
-        rise(peer->player["RoleList"], kLevel - 1);
+        rise(server->player["RoleList"], kLevel - 1);
         Common::buttonList = Value::list();
         send(11911, 21, 1, fmt::format(",{},", offer(role)), "11,14");
         openFight(BattleKind::ExpRaid);
         ASSERT_TRUE(wait([&] { return inFight(); }));
-        rise(Value::list({heroOfClass(*peer, 1)}), kLevel);
+        rise(Value::list({heroOfClass(*server, 1)}), kLevel);
         EXPECT_TRUE(isHaveButton(kMaze)) << role;
-        battle::leadOut(battle::Way::Home);
+        battle::leaveFight(battle::Destination::Home);
         ASSERT_TRUE(wait([&] { return inStreet(); }));
     }
 }

@@ -34,9 +34,9 @@ protected:
 
 TEST_P(FightKinds, eachKindCanBeOpenedFoughtAndEnded)
 {
-    if (GetParam().kind == BattleKind::Arena) peer->player["RoleList"][2].set("Position", 0); // two against two
+    if (GetParam().kind == BattleKind::Arena) server->player["RoleList"][2].set("Position", 0); // two against two
     enterTown();
-    peer->forget();
+    server->clearRequests();
     openFight(GetParam().kind);
     ASSERT_TRUE(wait([&] { return inFight(); }));
     for (const HeroClip* army : battle()._myArmyArr) EXPECT_GE(army->nowHp(), army->maxHp * 0.9) << army->_roleId;
@@ -112,15 +112,15 @@ TEST_F(FightGoesOn, onTheNextFloorOfTheTower)
         return bool(Common::battleReportWin);
     }));
     ASSERT_TRUE(isShown("container_settlementOfAccountsBox"));
-    peer->reply(19005, -1);
+    server->reply(19005, -1);
     tap("nextbutten");
     settle();
     EXPECT_EQ(Common::nowTowLayer, 1) << "refused";
-    peer->reply(19005, Value());
+    server->reply(19005, Value());
     tap("nextbutten");
     step(16);
     EXPECT_EQ(Common::nowTowLayer, 1) << "no answer";
-    peer->reply(19005, BattleKind::Tower * 100 + 2);
+    server->reply(19005, BattleKind::Tower * 100 + 2);
     tap("nextbutten");
     settle();
     EXPECT_EQ(Common::nowTowLayer, 2);
@@ -165,7 +165,7 @@ TEST_F(FightGoesOn, onlyWhenTheNextFloorHasArrived)
     press("automaticBt");
     for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
     ASSERT_TRUE(isShown("container_settlementOfAccountsBox"));
-    peer->reply(10200, Value()); // no answer
+    server->reply(10200, Value()); // no answer
     tap("nextbutten");
     settle();
     EXPECT_EQ(Common::nowTowLayer, 2);
@@ -184,7 +184,7 @@ TEST_F(FightGoesOn, onTheNextFloorOverALineThatBreaks)
         int floor = Common::nowTowLayer;
         for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
         ASSERT_TRUE(isShown("container_settlementOfAccountsBox"));
-        peer->cut(code, Peer::Cut::After);
+        server->cut(code, GameServer::Cut::After);
         ASSERT_TRUE(wait([&] { // auto-battle climbs
             if (NativeConfirm::isAnyOpen()) tap("confirm");
             return !Common::battleReportWin && battle().isOn();
@@ -221,7 +221,7 @@ TEST_F(FightGoesOn, withoutCheeringIfThePlayerGoesOnAtOnce)
         step(0.3);
     }
     ASSERT_TRUE(isShown("container_settlementOfAccountsBox"));
-    peer->reply(19005, BattleKind::Tower * 100 + 2);
+    server->reply(19005, BattleKind::Tower * 100 + 2);
     tap("nextbutten");
     ASSERT_TRUE(wait([&] { return !Common::battleReportWin && inFight(); }));
     for (int i = 0; i < 60; ++i) {
@@ -232,7 +232,7 @@ TEST_F(FightGoesOn, withoutCheeringIfThePlayerGoesOnAtOnce)
 
 TEST_F(FightGoesOn, withAutoBattleWhereverTheNextWaveStands)
 {
-    Value waves = peer->data("fights")["kinds"][std::to_string(BattleKind::Maze)]["Waves"];
+    Value waves = server->data("fights")["kinds"][std::to_string(BattleKind::Maze)]["Waves"];
     waves.push(waves[0].copy());
     open(BattleKind::Maze);
     EXPECT_TRUE(wait([&] { return inStreet(); }));
@@ -241,13 +241,13 @@ TEST_F(FightGoesOn, withAutoBattleWhereverTheNextWaveStands)
 TEST_F(FightGoesOn, afterABeatenTeamWasRevived)
 {
     lose();
-    peer->forget();
-    int crystals = peer->player["Money"].toInt();
-    peer->player.set("Money", 0); // spent elsewhere, so the server refuses
+    server->clearRequests();
+    int crystals = server->player["Money"].toInt();
+    server->player.set("Money", 0); // spent elsewhere, so the server refuses
     tap("addHp");
     settle();
     EXPECT_TRUE(Common::fight.isLost);
-    peer->player.set("Money", crystals);
+    server->player.set("Money", crystals);
     tap("addHp");
     ASSERT_TRUE(wait([&] { return !Common::battleReportWin && inFight(); }));
     EXPECT_EQ(asked(), "19004 ");
@@ -263,7 +263,7 @@ TEST_F(FightGoesOn, afterABeatenTeamWasRevived)
 TEST_F(FightGoesOn, notIfTheReviveFails)
 {
     lose();
-    peer->reply(19004, 0); // accepted, but no revived heroes arrive
+    server->reply(19004, 0); // accepted, but no revived heroes arrive
     tap("addHp");
     EXPECT_TRUE(wait([&] { return inStreet(); }));
 }

@@ -61,7 +61,7 @@ TEST_F(Lessons, waitForAnAttackOfTheLeader)
     Common::newGuideSortId = NewGuideSort::Battle_1;
     Common::step = 6; // ends with attack 15
     battle().removeLister();
-    battle().jobs->clocks.stopFight();
+    battle().jobs->timers.stopFight();
     for (HeroClip* army : battle()._myArmyArr) {
         if (army == &leader()) continue;
         army->changeAction(ActionType::Attack_15);

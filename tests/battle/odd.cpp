@@ -9,7 +9,7 @@
 class OddFights : public FightTest
 {
 protected:
-    int count(int code) { return int(std::ranges::count(peer->sent(), code, &Request::code)); }
+    int count(int code) { return int(std::ranges::count(server->requests(), code, &Request::code)); }
     void open(int kind)
     {
         enterTown();
@@ -45,7 +45,7 @@ protected:
     }
     void openDuel(int kind, const Value& foe)
     {
-        peer->reply(10200, duel(kind, foe));
+        server->reply(10200, duel(kind, foe));
         openFight(kind);
     }
     bool isHome()
@@ -59,19 +59,19 @@ TEST_F(OddFights, aRefusedWaveIsNoVictoryAndEndsTheFight)
 {
     enterTown();
     enterStage();
-    peer->reply(10257, -1);
+    server->reply(10257, -1);
     press("automaticBt");
     ASSERT_TRUE(wait([&] { return count(10257) > 0; }));
     step(20);
     EXPECT_TRUE(Common::battleWin);
-    peer->reply(10257, Value::record({{"NowRound", 1}, {"Infos", Value::list()}})); // without fighters
+    server->reply(10257, Value::record({{"NowRound", 1}, {"Infos", Value::list()}})); // without fighters
     EXPECT_TRUE(wait([&] { return !Common::battleWin; }));
     EXPECT_EQ(count(19002), 0);
 }
 
 TEST_F(OddFights, aTeamRaidWithOneWaveGoesOnWhenTheTimeIsUp)
 {
-    for (const Value& difficulty : peer->data("fights")["kinds"]["17"]["Numbers"]) difficulty["Waves"].removeAt(1);
+    for (const Value& difficulty : server->data("fights")["kinds"]["17"]["Numbers"]) difficulty["Waves"].removeAt(1);
     open(BattleKind::TeamRaid);
     battle().jobs->pauses.removeEmeyLister();
     for (int i = 0; i < 1500 && Common::battleWin; ++i) {
@@ -86,9 +86,9 @@ TEST_F(OddFights, aTeamRaidWithOneWaveGoesOnWhenTheTimeIsUp)
 TEST_F(OddFights, aRefusedStartIsForgotten)
 {
     enterTown();
-    peer->reply(10200, -1);
+    server->reply(10200, -1);
     for (int kind : {BattleKind::ExpRaid, BattleKind::MaterialRaid, BattleKind::Arena}) {
-        peer->forget();
+        server->clearRequests();
         openFight(kind);
         ASSERT_TRUE(wait([&] { return count(10200) > 0; }));
         EXPECT_TRUE(isHome()) << kind;
@@ -103,7 +103,7 @@ TEST_F(OddFights, aRefusedFloorLeadsHomeAndClosesTheReport)
     openBattleReportWindow(1, 12);
     ASSERT_TRUE(wait([&] { return Common::battleReportWin.isReady(); }));
     step(1);
-    peer->reply(10200, -1);
+    server->reply(10200, -1);
     tap("nextbutten");
     settle();
     EXPECT_TRUE(isHome());
@@ -148,7 +148,7 @@ TEST_F(OddFights, theFightIsLostIfTheAltarFallsBetweenTwoWaves)
     battle()._phase = battle::Phase::Loading; // while the next wave is being loaded
     kill(*foe, *altar);
     ASSERT_TRUE(wait([&] { return !battle()._myArmyArr.has(altar.get()); }));
-    sendWave(*peer, 1);
+    sendWave(*server, 1);
     EXPECT_TRUE(wait([&] { return bool(Common::battleReportWin); }));
 }
 
@@ -161,7 +161,7 @@ TEST_F(OddFights, aReviveWithoutAnAnswerCanBeRequestedAgain)
     int role = partner->_roleId;
     kill(*battle()._enemyArmyArr.first(), *partner);
     ASSERT_TRUE(wait([&] { return !battle()._myArmyArr.has(partner.get()); }));
-    peer->reply(10298, Value()); // no answer
+    server->reply(10298, Value()); // no answer
     battle().sendreliveOneHero(0, 0, role);
     settle();
     step(36); // on a silent connection a request is given up only then
@@ -177,7 +177,7 @@ TEST_F(OddFights, chestsThatStayClosedDontBlockTheWayHome)
     battle().removeLister();
     openTeamBattleReportWindow();
     ASSERT_TRUE(wait([&] { return Common::teamBattleReportWin.isReady(); }));
-    peer->reply(19102, -2);
+    server->reply(19102, -2);
     tap("CloseBoxBg1");
     step(6);
     tap("leaveBt");

@@ -17,7 +17,7 @@ protected:
     int requests(int code)
     {
         settle();
-        return int(std::ranges::count(peer->sent(), code, [](const Request& request) { return request.code; }));
+        return int(std::ranges::count(server->requests(), code, [](const Request& request) { return request.code; }));
     }
 };
 
@@ -58,7 +58,7 @@ TEST_F(Revives, bringBackSingleHeroesThenTheWholeTeam)
 TEST_F(Revives, dontGiveTheLeadBackToARevivedHero)
 {
     enterTown();
-    joinGuild(*peer, guilds(*peer)[0]);
+    joinGuild(*server, guilds(*server)[0]);
     settle();
     openFight(BattleKind::ExpRaid);
     ASSERT_TRUE(wait([&] { return isOn(); }));
@@ -85,7 +85,7 @@ TEST_F(Revives, theBarOfADeadLeaderStaysEmpty)
     ASSERT_TRUE(wait([&] { return isOn(); }));
     Ref<HeroClip> fallen = &leader();
     fallen->setNowHp(fallen->maxHp / 2);
-    peer->forget();
+    server->clearRequests();
     battle().useHpItem();
     kill(*battle()._enemyArmyArr.first(), *fallen);
     ASSERT_TRUE(fallen->_isDead);

@@ -3,7 +3,7 @@
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
-#include "battle/report/Ends.h"
+#include "battle/report/LeaveFight.h"
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/NewGuideSort.h"
@@ -41,7 +41,7 @@ protected:
     }
     bool hasAsked(int code)
     {
-        return std::ranges::count(peer->sent(), code, [](const Request& request) { return request.code; });
+        return std::ranges::count(server->requests(), code, [](const Request& request) { return request.code; });
     }
 
     std::set<std::string> looks()
@@ -55,7 +55,7 @@ protected:
 TEST_F(FightRoad, leadsThroughTheGateAndTwoWavesAndBack)
 {
     enterTown();
-    peer->forget();
+    server->clearRequests();
     enterStage();
     EXPECT_EQ(asked(), "11502 10207 ");
     EXPECT_FALSE(Common::cityWin);
@@ -75,7 +75,7 @@ TEST_F(FightRoad, leadsThroughTheGateAndTwoWavesAndBack)
     EXPECT_EQ(leader().nowHp(), leader().maxHp);
     EXPECT_EQ(asked(), "11502 10207 10253 10257 10256 ");
 
-    peer->forget();
+    server->clearRequests();
     press("automaticBt");
     ASSERT_TRUE(wait([&] { return !Common::battleWin || battle().isBattleOver(); }));
     look("fight_3_won");
@@ -106,7 +106,7 @@ TEST_F(FightRoad, leadsThroughTheGateAndTwoWavesAndBack)
 TEST_F(FightRoad, whoStrikesBeforeTheFightHasComeStrikesAtOnce)
 {
     enterTown();
-    peer->push(10655, 7);
+    server->push(10655, 7);
     while (!main->_mask) step();
     const Point attack = Screen::instance().gameStage()->toScreen().apply(atEdge({775, 400}, "right bottom"));
     bool strikes = false;
@@ -190,7 +190,7 @@ TEST_F(FightRoad, canLeadToTheLeft)
     fight._maxMapX = fight._maxRoleX = 2000;
     for (HeroClip* army : fight._myArmyArr) army->setX(1800);
     for (HeroClip* foe : fight._enemyArmyArr) kill(leader(), *foe);
-    peer->forget();
+    server->clearRequests();
     press("automaticBt");
     ASSERT_TRUE(wait([&] { return hasAsked(10257) && !fight._enemyArmyArr.empty(); }));
     EXPECT_LT(leader()._centerX(), 1300);
@@ -223,7 +223,7 @@ TEST_F(FightRoad, keysMoveNobodyInTheTown)
     enterStage();
     Screen::instance().key('D', true); // held until after the end of the fight
     step(0.3);
-    battle::leadOut(battle::Way::Home);
+    battle::leaveFight(battle::Destination::Home);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     double x = city()._myHero->x();
     step(0.5);
@@ -264,15 +264,15 @@ TEST_F(FightRoad, aMissingWaveIsRequestedAgainAndComesOnce)
 {
     enterTown();
     enterStage();
-    peer->reply(10257, Value()); // no answer
+    server->reply(10257, Value()); // no answer
     press("automaticBt");
-    auto asked = [&] { return std::ranges::count(peer->sent(), 10257, &Request::code); };
+    auto asked = [&] { return std::ranges::count(server->requests(), 10257, &Request::code); };
     EXPECT_TRUE(wait([&] { return asked() == 2; }));
     press("automaticBt");
-    sendWave(*peer, 1);
+    sendWave(*server, 1);
     ASSERT_TRUE(wait([&] { return !battle()._enemyArmyArr.empty(); }));
     int foes = battle()._enemyArmyArr.size();
-    sendWave(*peer, 1);
+    sendWave(*server, 1);
     step(2);
     EXPECT_LE(battle()._enemyArmyArr.size(), foes);
 }
@@ -280,15 +280,15 @@ TEST_F(FightRoad, aMissingWaveIsRequestedAgainAndComesOnce)
 TEST_F(FightRoad, aRefusedStartIsNoDefeat)
 {
     enterTown();
-    peer->forget();
-    peer->push(10655, 3); // a street without a stage
+    server->clearRequests();
+    server->push(10655, 3); // a street without a stage
     ASSERT_TRUE(wait([&] { return hasAsked(10207) && inStreet(); }));
     EXPECT_EQ(asked(), "10207 ");
     EXPECT_FALSE(Common::fight.isLost);
 
-    peer->reply(10207, Value()); // no answer
-    peer->forget();
-    peer->push(10655, 7);
+    server->reply(10207, Value()); // no answer
+    server->clearRequests();
+    server->push(10655, 7);
     ASSERT_TRUE(wait([&] { return hasAsked(10207); }));
     EXPECT_TRUE(wait([&] { return inStreet(); }));
 }

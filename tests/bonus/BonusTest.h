@@ -29,9 +29,9 @@ protected:
     {
         constexpr int kWays = 139;
         std::string all;
-        for (const Request& sent : peer->sent())
+        for (const Request& sent : server->requests())
             if (sent.code / 100 == block || sent.code / 100 == kWays) all += sent.text() + "; ";
-        peer->forget();
+        server->clearRequests();
         if (Common::guideWin) Common::guideWin.window()->closeWin();
         return all;
     }

@@ -52,7 +52,7 @@ TEST_F(Cards, areUpgradedAndEquipped)
     EXPECT_EQ(grid().collection()->size(), 12);
     choose("青泥怪");
     look("card");
-    peer->forget();
+    server->clearRequests();
     tap("cardLvUpBt");
     tap("cardLvUpBt"); // only one upgrade for each selection
     step(0.3);
@@ -92,11 +92,11 @@ TEST_F(Cards, areUpgradedAndEquipped)
 
 TEST_F(Cards, areEquippedOnce)
 {
-    part(*peer, "Cards")[0].set("Position", 0);
+    featureState(*server, "Cards")[0].set("Position", 0);
     enterTown();
     open([] { openCardWindow(); });
     choose("青泥怪");
-    peer->forget();
+    server->clearRequests();
     Common::cardWin->equipCard();
     Common::cardWin->equipCard(); // before the answer has arrived
     settle();
@@ -118,7 +118,7 @@ TEST_F(Cards, areRequestedFromOtherPlayers)
     look("card-ask");
     auto& players = *static_cast<List*>(find("cardRightList"));
     ASSERT_EQ(players.collection()->size(), 5);
-    peer->forget();
+    server->clearRequests();
     auto* row = static_cast<Container*>(players.row(0));
     tap(row->child("askBt"));
     tap(row->child("askBt"));
@@ -133,7 +133,7 @@ TEST_F(Cards, areRequestedFromOtherPlayers)
     settle();
     look("card-came");
     for (int status : {-1, 0}) {
-        peer->reply(11805, status);
+        server->reply(11805, status);
         press("refreshBt");
         EXPECT_FALSE(Common::tipBoxWin && status < 0) << "a refusal isn't a price";
     }

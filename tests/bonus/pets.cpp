@@ -29,7 +29,7 @@ TEST_F(Pets, areUpgradedAndFollowTheLeader)
     press("btn_petLvUp");
     step(0.4);
     look("pet-upgrade");
-    peer->forget();
+    server->clearRequests();
     int rises = 0;
     for (; text("lbl_petLvBefor") == "Lv.4" && rises < 5; ++rises) press("btn_petLvUpBt");
     EXPECT_EQ(text("lbl_petLvAfter"), "Lv.6");
@@ -43,7 +43,7 @@ TEST_F(Pets, areUpgradedAndFollowTheLeader)
     press("btn_petOrderGoods");
     step(0.4);
     look("pet-advance");
-    peer->forget();
+    server->clearRequests();
     press("btn_petAdvancedBt"); // one of the materials is missing
     EXPECT_EQ(asked(138), "13900 43|3; ");
     step(0.8);
@@ -65,7 +65,7 @@ TEST_F(Pets, openNoBoxThatIsNoLongerWanted)
     enterTown();
     open([] { openPetWindow(); });
     auto isShown = [](const char* box) { return isOpen(Common::petWin->control<Container>(box)); };
-    peer->delay(Ms(400));
+    server->delay(Ms(400));
     press("btn_petLvUp");
     press("btn_petOrderGoods");
     step(1);
@@ -113,7 +113,7 @@ TEST_F(Pets, missingMaterialsLeadToWaysToGetThem)
     enterTown();
     open([] { openPetWindow(); });
     auto goods = [&](int id, int owned) {
-        Value record = peer->goods(id);
+        Value record = server->goods(id);
         record.merge(Value::record({{"NeedNum", 2}, {"NowNum", owned}}));
         return record;
     };
@@ -121,23 +121,23 @@ TEST_F(Pets, missingMaterialsLeadToWaysToGetThem)
         int food, gold;
         const char* asked;
     } levels[] = {{1, 0, "13900 43|3; "}, {2, 99, "13901; "}, {2, 100, "13802 91|0; "}};
-    peer->reply(13802, -1);
+    server->reply(13802, -1);
     for (const auto& [food, gold, expected] : levels) {
-        peer->reply(13801, Value::record({{"PetId", 91}, {"NeedGameMoney", 100}, {"GoodsInfo", goods(43, food)}}));
+        server->reply(13801, Value::record({{"PetId", 91}, {"NeedGameMoney", 100}, {"GoodsInfo", goods(43, food)}}));
         press("btn_petLvUp");
         Common::gameMoney = gold;
-        peer->forget();
+        server->clearRequests();
         press("btn_petLvUpBt");
         EXPECT_EQ(asked(138), expected);
         step(0.8); // a box that comes stays under a tapping finger
         touchBeside();
         step(0.4);
     }
-    peer->reply(13803, Value::record({{"PetId", 91},
-                                      {"NextRank", 2},
-                                      {"GoodsList", Value::list({goods(41, 0), goods(42, 2), goods(43, 1)})}}));
+    server->reply(13803, Value::record({{"PetId", 91},
+                                        {"NextRank", 2},
+                                        {"GoodsList", Value::list({goods(41, 0), goods(42, 2), goods(43, 1)})}}));
     press("btn_petOrderGoods");
-    peer->forget();
+    server->clearRequests();
     press("btn_petAdvancedBt");
     EXPECT_EQ(asked(138), "13900 43|3; ") << "the last one that is missing";
 }

@@ -14,7 +14,7 @@ TEST_F(BonusTest, guardiansAreUpgradedWithPowerOrCrystals)
     look("force");
     EXPECT_EQ(text("effectName"), "攻击回复法力");
     int owned = Value(text("forceNum")).toInt();
-    peer->forget();
+    server->clearRequests();
     press("forceImg1");
     EXPECT_EQ(asked(123), "12300 1; ") << "the selected one is requested again";
     press("forceBt");
@@ -33,7 +33,7 @@ TEST_F(BonusTest, guardiansAreUpgradedWithPowerOrCrystals)
     EXPECT_EQ(text("effectName"), "攻击吸血");
     EXPECT_EQ(text("effectAddNum"), "6%");
     look("force-tiger");
-    peer->forget();
+    server->clearRequests();
     press("forceBt"); // too expensive, so the price is in crystals
     step(0.4);
     look("force-short");
@@ -45,17 +45,17 @@ TEST_F(BonusTest, guardiansAreUpgradedWithPowerOrCrystals)
     step(1);
     look("force-highest");
 
-    peer->delay(400ms);
+    server->delay(400ms);
     tap("forceImg1");
     tap("forceBt");
     EXPECT_THROW(find("payForBt"), std::exception) << "its price isn't known yet";
     step(1);
     settle();
-    peer->delay(0ms);
+    server->delay(0ms);
     press("forceImg4");
 
     // A refusal isn't taken for a price.
-    peer->reply(12301, -2);
+    server->reply(12301, -2);
     press("forceBt");
     press("payForBt");
     EXPECT_FALSE(Common::tipBoxWin);
@@ -67,7 +67,7 @@ TEST_F(BonusTest, growthIsUpgradedWithPowerOrCrystals)
     open([] { openFeedWindow(); });
     look("feed");
     EXPECT_EQ(text("feedLvNow"), "3");
-    peer->forget();
+    server->clearRequests();
     press("feedBt");
     EXPECT_EQ(asked(121), "12102 1|0; ");
     EXPECT_EQ(text("feedLv1"), "4");
@@ -84,10 +84,10 @@ TEST_F(BonusTest, growthIsUpgradedWithPowerOrCrystals)
     step(1);
     look("feed-third");
 
-    peer->reply(12102, 68); // the server asks for crystals
-    peer->forget();
+    server->reply(12102, 68); // the server asks for crystals
+    server->clearRequests();
     press("feedBt");
-    peer->reply(12102, -1);
+    server->reply(12102, -1);
     answer("enterBt1");
     EXPECT_EQ(asked(121), "12102 3|0; 12102 3|1; ");
     EXPECT_FALSE(Common::tipBoxWin);
@@ -99,7 +99,7 @@ TEST_F(BonusTest, growthIsUpgradedWithPowerOrCrystals)
     look("feed-short");
     std::string before = text("myFeedNum");
     press("gotoshopBt");
-    earn(*peer, "originPower", 20);
+    earn(*server, "originPower", 20);
     Common::equipShopWin.window()->closeWin();
     settle();
     EXPECT_EQ(Value(text("myFeedNum")).toInt(), Value(before).toInt() + 20) << "what was bought there counts at once";
@@ -108,7 +108,7 @@ TEST_F(BonusTest, growthIsUpgradedWithPowerOrCrystals)
 TEST_F(BonusTest, theGrowthWindowWaitsForItsLevels)
 {
     enterTown();
-    peer->reply(12100, Value());
+    server->reply(12100, Value());
     open([] { openFeedWindow(); });
     push(12101, Value::record({{"Lv", 3}})); // the answer to a window that has been closed
     EXPECT_TRUE(Common::feedWin);
@@ -121,7 +121,7 @@ TEST_F(BonusTest, arraysAreActivatedAndBrokenThrough)
     enterTown();
     open([] { openMagicWindow(); });
     look("magic");
-    peer->forget();
+    server->clearRequests();
     press("btn_upMagicBt");
     EXPECT_EQ(text("lbl_roleAtt"), "生命 +400");
     step(0.3);
@@ -153,9 +153,9 @@ TEST_F(BonusTest, aBreakthroughLeadsToTheFirstMissingThing)
     };
     enterTown();
     open([] { openMagicWindow(); });
-    peer->reply(13401, -4);
+    server->reply(13401, -4);
     for (const auto& [exp, stones, gold, crystals, expected] : cases) {
-        Value stone = peer->goods(42, stones);
+        Value stone = server->goods(42, stones);
         stone.set("NeedNum", 2);
         push(13400, Value::list({Value::record({{"MagicId", 1},
                                                 {"Lv", 1},
@@ -166,7 +166,7 @@ TEST_F(BonusTest, aBreakthroughLeadsToTheFirstMissingThing)
                                                 {"GoodsInfo", stone}})}));
         Common::gameMoney = gold;
         Common::money = crystals;
-        peer->forget();
+        server->clearRequests();
         press("btn_upMagicBt");
         EXPECT_EQ(asked(134), expected) << exp << " " << stones << " " << gold << " " << crystals;
     }

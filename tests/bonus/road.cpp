@@ -21,7 +21,7 @@ protected:
     std::vector<int> totalsOfServer()
     {
         std::vector<int> totals;
-        for (const char* stat : kStats) totals.push_back(total(*peer, captain(*peer), stat));
+        for (const char* stat : kStats) totals.push_back(total(*server, captain(*server), stat));
         return totals;
     }
     /// Does something in a window and checks that the team is stronger afterwards, by the same value on both sides.
@@ -64,7 +64,7 @@ TEST_F(BonusRoad, leadsThroughAllWindowsIntoTheNextFight)
     enterTown();
     city().changeButton();
     step(1);
-    peer->player.set("GameMoney", 900000);
+    server->player.set("GameMoney", 900000);
     Common::gameMoney = 900000;
     rise("a card's level", "cardBt", [this] {
         chooseCard(4); // has stored more than the next level needs
@@ -75,7 +75,7 @@ TEST_F(BonusRoad, leadsThroughAllWindowsIntoTheNextFight)
         press("btn_petLvUp");
         for (int i = 0; i < 4; ++i) press("btn_petLvUpBt");
     });
-    gain(*peer, peer->goods(43, 30), Told::Silently);
+    gain(*server, server->goods(43, 30), Told::Silently);
     rise("a pet's rank", "goToPet", [this] {
         tap(static_cast<List*>(find("list_petHeadList"))->row(1));
         press("btn_petOrderGoods");
@@ -107,8 +107,8 @@ TEST_F(BonusRoad, leadsThroughAllWindowsIntoTheNextFight)
     EXPECT_EQ(city()._myPetTalk->petSortId(), 2) << "walks along";
     std::vector<int> before = totals();
     int power = Common::userPower;
-    EXPECT_EQ(petFighter(*peer)["PetSortId"].toInt(), 2) << "goes into the next fight";
-    EXPECT_EQ(fighter(*peer, captain(*peer))["MaxHp"].toInt(), leader().AllMaxHp());
+    EXPECT_EQ(petFighter(*server)["PetSortId"].toInt(), 2) << "goes into the next fight";
+    EXPECT_EQ(fighter(*server, captain(*server))["MaxHp"].toInt(), leader().AllMaxHp());
     main->jobs->session.backLogin();
     step(0.1);
     settle();

@@ -9,8 +9,8 @@
 TEST_F(TownTest, aNewAccountStartsSmallAndGrows)
 {
     Settings::set("channelUserId", "somebody new");
-    peer->play("somebody new");
-    peer->player.set("Step", 0); // without a guide
+    server->play("somebody new");
+    server->player.set("Step", 0); // without a guide
     enterTown();
     look("beginner");
     EXPECT_EQ(getHighestLv()["Lv"].toInt(), 1);
@@ -18,7 +18,7 @@ TEST_F(TownTest, aNewAccountStartsSmallAndGrows)
     EXPECT_FALSE(isHaveButton(9)) << "no dungeons yet";
     int power = Common::userPower;
 
-    did(*peer, TaskSort::ID_2_Talk, 304);
+    recordDeed(*server, TaskSort::ID_2_Talk, 304);
     settle();
     step(1);
     look("a partner joins");
@@ -26,12 +26,12 @@ TEST_F(TownTest, aNewAccountStartsSmallAndGrows)
     EXPECT_EQ(Common::roleInfoList[2]->Position, 2);
     EXPECT_EQ(Common::roleInfoList[2]->NowHp(), Common::roleInfoList[2]->AllMaxHp()) << "with full HP";
     EXPECT_GT(Common::userPower, power);
-    gainExp(*peer, 12000);
+    gainExp(*server, 12000);
     settle();
     step(3);
     look("risen");
     EXPECT_GT(Common::roleInfoList[1]->Lv, 8);
     EXPECT_TRUE(isHaveButton(9));
-    EXPECT_EQ(Common::roleInfoList[1]->AllAtk(), total(*peer, captain(*peer), "Atk"));
-    EXPECT_EQ(Common::roleInfoList[1]->AllMaxHp(), total(*peer, captain(*peer), "Hp"));
+    EXPECT_EQ(Common::roleInfoList[1]->AllAtk(), total(*server, captain(*server), "Atk"));
+    EXPECT_EQ(Common::roleInfoList[1]->AllMaxHp(), total(*server, captain(*server), "Hp"));
 }

@@ -42,7 +42,7 @@ TEST_F(TownTest, theTownSurvivesAnyServerMessage)
     for (const auto& test : cases) {
         long before = memory();
         auto begin = std::chrono::steady_clock::now();
-        for (int i = 0; i < test.times; ++i) peer->push(test.code, test.body);
+        for (int i = 0; i < test.times; ++i) server->push(test.code, test.body);
         settle();
         step(0.1);
         EXPECT_LT(std::chrono::steady_clock::now() - begin, 20s) << test.name;

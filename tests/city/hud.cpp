@@ -36,7 +36,7 @@ protected:
     /// Walks onto the bridge, where a story begins.
     void walkIntoStory()
     {
-        reachTask(*peer, 53);
+        reachTask(*server, 53);
         Common::nowTaskId = 53;
         city().jobs->streets.worldJump(301);
         step(3);
@@ -157,7 +157,7 @@ TEST_F(Hud, taskListFollowsTheServer)
         return text;
     };
     auto push = [&](int code, const Value& body) {
-        peer->push(code, body);
+        server->push(code, body);
         settle();
         return list();
     };
@@ -196,11 +196,11 @@ TEST_F(Hud, taskListFollowsTheServer)
 
     // A finished task is handed in only once.
     push(10606, Value::list({task(52, 2, true)}));
-    peer->reply(10607, {});
-    peer->forget();
+    server->reply(10607, {});
+    server->clearRequests();
     tap(rows->row(0));
-    ASSERT_EQ(peer->sent().size(), 1u);
-    EXPECT_EQ(peer->sent()[0].text(), "10607 52");
+    ASSERT_EQ(server->requests().size(), 1u);
+    EXPECT_EQ(server->requests()[0].text(), "10607 52");
     step(1.1);
     tap(rows->row(0));
     EXPECT_EQ(said(), "Role 1,0,0; ");
@@ -209,19 +209,19 @@ TEST_F(Hud, taskListFollowsTheServer)
     step(8);
     push(10602, Value::list()); // another message, so the connection is alive
     step(8);
-    peer->forget();
+    server->clearRequests();
     tap(rows->row(0));
-    ASSERT_EQ(peer->sent().size(), 1u);
-    EXPECT_EQ(peer->sent()[0].text(), "10607 52");
+    ASSERT_EQ(server->requests().size(), 1u);
+    EXPECT_EQ(server->requests()[0].text(), "10607 52");
 
     // After an answer the next task can be handed in at once, with a time limit of its own.
     push(10607, 0);
     step(3);
     tap(rows->row(0));
-    EXPECT_EQ(peer->sent().size(), 2u);
+    EXPECT_EQ(server->requests().size(), 2u);
     step(3);
     tap(rows->row(0));
-    EXPECT_EQ(peer->sent().size(), 2u);
+    EXPECT_EQ(server->requests().size(), 2u);
 
     said();
     push(10607, -1);
@@ -454,10 +454,10 @@ TEST_F(Hud, newFunctionsFlyToTheirButtons)
 
 TEST_F(Hud, aTaskLeadsTheLeaderToItsTarget)
 {
-    reachTask(*peer, 52); // leads to the herbalist
-    peer->push(10604,
-               Value::list({Value::record(
-                   {{"TaskId", 52}, {"TaskSortId", 2}, {"StreetId", 1}, {"TargetId", 105}, {"IsAutoMove", true}})}));
+    reachTask(*server, 52); // leads to the herbalist
+    server->push(10604,
+                 Value::list({Value::record(
+                     {{"TaskId", 52}, {"TaskSortId", 2}, {"StreetId", 1}, {"TargetId", 105}, {"IsAutoMove", true}})}));
     settle();
     tap(static_cast<List*>(find("taskList"))->row(0));
     step(0.2);
@@ -473,8 +473,8 @@ TEST_F(Hud, aTaskInAnotherTownDoesntBlockTheOthers)
     Value far = Value::record({{"TaskId", 60}, {"TaskSortId", 2}, {"StreetId", 21}, {"IsAutoMove", true}});
     Value done = task(102, 2, true);
     done.set("StreetId", 21);
-    peer->reply(10607, 0);
-    peer->push(10604, Value::list({done, task(101), far}));
+    server->reply(10607, 0);
+    server->push(10604, Value::list({done, task(101), far}));
     settle();
     auto choose = [&](int row) {
         tap(static_cast<List*>(find("taskList"))->row(row));
@@ -489,7 +489,7 @@ TEST_F(Hud, aTaskInAnotherTownDoesntBlockTheOthers)
     city().jobs->meeting.talkEvent(hero("citynpc_301"));
     EXPECT_EQ(said(), "BigMap true,0,0,0; ") << "an exit leads there once more";
     EXPECT_EQ(choose(1), "Role 1,0,0; ");
-    peer->push(10604, Value::list());
+    server->push(10604, Value::list());
     settle();
     city().jobs->tasks.showFinger();
     step(0.1);
@@ -519,7 +519,7 @@ TEST_F(Hud, theTaskLeadsOnThroughAStageAndNotBack)
     city().jobs->meeting.talkEvent(hero("citynpc_701"));
     EXPECT_EQ(said(), "TipBox; ") << "it is asked first";
     for (const char* goal : {"citynpc_709", "citynpc_802"}) { // the way on, then the last enemies
-        peer->push(10604, Value::list({task}));
+        server->push(10604, Value::list({task}));
         settle();
         city().jobs->tasks.showFinger();
         EXPECT_TRUE(find("fingerclick"));
@@ -534,7 +534,7 @@ TEST_F(Hud, theTaskLeadsOnThroughAStageAndNotBack)
 
 TEST_F(Hud, aStoryPlaysOnTheBridge)
 {
-    reachTask(*peer, 53); // begins with a cry from the bridge
+    reachTask(*server, 53); // begins with a cry from the bridge
     Common::nowTaskId = 53;
     Common::isHiderOtherHero = true; // hides other players, but not the actors of the story
     city().jobs->streets.worldJump(301);
@@ -542,7 +542,7 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
     ASSERT_EQ(Common::streetId, 3);
     city()._myHero->_hero->_order = 2;
     for (int i = 0; i < 100 && hero("citynpc_301"); ++i) step(0.1);
-    peer->forget();
+    server->clearRequests();
     settle();
     EXPECT_TRUE(hero("citynpc_303")) << "the tailor cries";
     double from = hero("citynpc_65")->x();
@@ -564,13 +564,13 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
     city().jobs->story.storyTimerStart(100);
     step(0.2);
     settle();
-    ASSERT_FALSE(peer->sent().empty());
-    EXPECT_EQ(peer->sent()[0].text(), "10611 1|1");
+    ASSERT_FALSE(server->requests().empty());
+    EXPECT_EQ(server->requests()[0].text(), "10611 1|1");
     EXPECT_FALSE(mist) << "the mist stays until the end";
-    peer->forget();
+    server->clearRequests();
     city().jobs->story.storyTimerStart(100); // a second timer for the last step
     step(3);
-    for (const Request& sent : peer->sent()) EXPECT_NE(sent.code, 10611) << "it ends once";
+    for (const Request& sent : server->requests()) EXPECT_NE(sent.code, 10611) << "it ends once";
     EXPECT_TRUE(city()._myHero) << "back on the bridge";
     EXPECT_TRUE(find("taskList"));
 }

@@ -19,8 +19,8 @@ protected:
 
 TEST_F(Talk, continuesAfterTheFightIsWon)
 {
-    peer->player.set("CityStreetId", 21);
-    reachTask(*peer, 60);
+    server->player.set("CityStreetId", 21);
+    reachTask(*server, 60);
     enterTown();
 
     talkUntilTheFight();

@@ -58,7 +58,7 @@ protected:
 TEST_F(Town, otherPlayersComeAndGo)
 {
     enterTown();
-    peer->push(10603, Value::list({Value::record({{"HeroId", 20011}, {"IsDel", true}})}));
+    server->push(10603, Value::list({Value::record({{"HeroId", 20011}, {"IsDel", true}})}));
     settle();
     EXPECT_FALSE(hero("user_20011"));
 
@@ -67,8 +67,8 @@ TEST_F(Town, otherPlayersComeAndGo)
         return Value::record(
             {{"UserId", id}, {"HeroId", id}, {"RoleId", roleId}, {"FashionId", fashion}, {"RoleSpeed", 6}});
     };
-    peer->push(10600, Value::list({player(7001, 1, 99), player(7002, 1, 2), player(7003, 1, 3), player(7004, 2, 1),
-                                   player(7005, 2, 2), player(7006, 2, 3)}));
+    server->push(10600, Value::list({player(7001, 1, 99), player(7002, 1, 2), player(7003, 1, 3), player(7004, 2, 1),
+                                     player(7005, 2, 2), player(7006, 2, 3)}));
     settle();
     EXPECT_FALSE(hero("user_7001"));
     for (auto [name, look] :
@@ -76,13 +76,13 @@ TEST_F(Town, otherPlayersComeAndGo)
         ASSERT_TRUE(hero(name)) << name;
         EXPECT_EQ(hero(name)->_hero->_resName, look);
     }
-    peer->push(10699, Value::list({Value::record({{"HeroId", 7004}, {"X", 300}})}));
+    server->push(10699, Value::list({Value::record({{"HeroId", 7004}, {"X", 300}})}));
     settle();
     for (int i = 0; i < 5; ++i) App::instance().frame(0.3, false);
     EXPECT_NEAR(hero("user_7004")->x(), 300, 10) << "nobody runs past his goal in a long frame";
 
     Common::maxHeroNum = int(city()._otherHeroArr.size());
-    peer->push(10600, Value::list({player(7007, 1, 1)}));
+    server->push(10600, Value::list({player(7007, 1, 1)}));
     settle();
     EXPECT_FALSE(hero("user_7007")) << "the street is full";
 }
@@ -121,21 +121,21 @@ TEST_F(Town, theLeaderGathersHerbsAndFightsAnEventBoss)
     enterStreet(704); // next to the herb
     for (const char* monster : {"citynpc_702", "citynpc_703"}) city().jobs->actors.deleteHero(hero(monster));
     city().talkToNpc();
-    peer->forget();
+    server->clearRequests();
     step(2);
     look("gather");
     step(3);
     settle();
-    ASSERT_FALSE(peer->sent().empty());
-    EXPECT_EQ(peer->sent()[0].text(), "10608 704");
+    ASSERT_FALSE(server->requests().empty());
+    EXPECT_EQ(server->requests()[0].text(), "10608 704");
     EXPECT_FALSE(hero("citynpc_704"));
 
-    peer->push(10612, Value::list({Value::record({{"StreetId", 7},
-                                                  {"Id", 9001},
-                                                  {"ResId", 502},
-                                                  {"ResSortId", 13},
-                                                  {"MapX", int(city()._myHero->x())},
-                                                  {"MapY", 385}})}));
+    server->push(10612, Value::list({Value::record({{"StreetId", 7},
+                                                    {"Id", 9001},
+                                                    {"ResId", 502},
+                                                    {"ResSortId", 13},
+                                                    {"MapX", int(city()._myHero->x())},
+                                                    {"MapY", 385}})}));
     settle();
     city().talkToNpc();
     settle();
@@ -148,12 +148,12 @@ TEST_F(Town, theLeaderGathersHerbsAndFightsAnEventBoss)
 /// Walks to a task two streets away, past other players; plays a story; goes into a fight and back.
 TEST_F(Town, isOneLongRoad)
 {
-    reachTask(*peer, 54); // leads to the storyteller
+    reachTask(*server, 54); // leads to the storyteller
     enterTown();
     look("town1");
     for (const char* name : {"citynpc_101", "citynpc_103", "user_11", "user_91", "user_20011", "dummy_1"})
         EXPECT_TRUE(hero(name)) << name;
-    peer->push(10699, Value::list({Value::record({{"HeroId", 20011}, {"X", 300}})}));
+    server->push(10699, Value::list({Value::record({{"HeroId", 20011}, {"X", 300}})}));
     EXPECT_TRUE(wait(
         [&] { return std::abs(hero("user_20011")->x() - 300) < 10 && hero("user_20011")->_hero->_actionType == 1; }));
 
@@ -169,25 +169,25 @@ TEST_F(Town, isOneLongRoad)
     Common::storyWin.window()->closeWin();
 
     // Somebody calls for help on the bridge, one street back.
-    reachTask(*peer, 53);
-    peer->push(10604, Value::list({Value::record({{"TaskId", 53},
-                                                  {"TaskTypeId", 1},
-                                                  {"TaskSortId", 14},
-                                                  {"StreetId", 3},
-                                                  {"TargetId", 1},
-                                                  {"IsAutoMove", true}})}));
+    reachTask(*server, 53);
+    server->push(10604, Value::list({Value::record({{"TaskId", 53},
+                                                    {"TaskTypeId", 1},
+                                                    {"TaskSortId", 14},
+                                                    {"StreetId", 3},
+                                                    {"TargetId", 1},
+                                                    {"IsAutoMove", true}})}));
     settle();
     tap(static_cast<List*>(find("taskList"))->row(0));
     ASSERT_TRUE(wait([] { return bool(Common::storyWin); }));
     EXPECT_TRUE(hero("citynpc_65")) << "the thief";
     EXPECT_FALSE(city()._myHero);
-    peer->forget();
+    server->clearRequests();
     EXPECT_TRUE(wait([&] {
         if (Common::storyWin) Common::storyWin.window()->closeWin(), city().jobs->story.storyTimerStart(200);
         return city()._myHero && !main->_mask;
     })) << "back among the people";
-    EXPECT_TRUE(
-        std::any_of(peer->sent().begin(), peer->sent().end(), [](auto& sent) { return sent.text() == "10611 1|1"; }));
+    EXPECT_TRUE(std::any_of(server->requests().begin(), server->requests().end(),
+                            [](auto& sent) { return sent.text() == "10611 1|1"; }));
     EXPECT_EQ(Common::streetId, 3);
 
     enterStreet(701);
@@ -196,7 +196,7 @@ TEST_F(Town, isOneLongRoad)
     city()._myHero->_hero->_order = 2;
     ASSERT_TRUE(wait([] { return bool(Common::battleWin); }));
     EXPECT_EQ(Common::nowFightHero->_id, 702);
-    peer->push(10600, Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 1}})}));
+    server->push(10600, Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 1}})}));
     settle();
     EXPECT_EQ(city()._allHeroArr.size(), 2u) << "the leader and the monster";
 
@@ -243,12 +243,12 @@ TEST_F(Town, aJumpDoesntStopTheWayToTheExit)
 TEST_F(Town, theLeaderCrossesAStageAutomaticallyAndWalksHome)
 {
     enterTown();
-    peer->forget();
+    server->clearRequests();
     city().jobs->streets.worldJump(801);
-    enterStreet(701);                                                 // before the people of the wild have come
-    outing(*peer).set("Beaten", Value::record({{"7", 7}, {"8", 8}})); // no monsters are left in either street
+    enterStreet(701);                                                   // before the people of the wild have come
+    outing(*server).set("Beaten", Value::record({{"7", 7}, {"8", 8}})); // no monsters are left in either street
     std::string entered;
-    for (const Request& sent : peer->sent())
+    for (const Request& sent : server->requests())
         if (sent.code == 10601 || sent.code == 10609) entered += sent.text() + "; ";
     EXPECT_EQ(entered, "10609 701; ");
     std::vector<int> streets;
@@ -286,7 +286,7 @@ TEST_F(Town, theLeaderCrossesAStageAutomaticallyAndWalksHome)
 TEST_F(Town, aLoginInTheWildStartsAtItsEntrance)
 {
     constexpr int kForest = 7;
-    peer->player.set("CityStreetId", kForest);
+    server->player.set("CityStreetId", kForest);
     enterTown();
     Value street = SQLite::rowById("SELECT CityId FROM citystreet WHERE Id = :id", kForest);
     EXPECT_EQ(Common::cityId, street["CityId"].toInt()) << "the city of these people and monsters";
@@ -300,7 +300,7 @@ TEST_F(Town, aLoginInTheWildStartsAtItsEntrance)
 TEST_F(Town, theLastFightOfAStageStartsAgainAfterALogin)
 {
     constexpr int kChiefsHall = 14;
-    peer->player.set("CityStreetId", kChiefsHall);
+    server->player.set("CityStreetId", kChiefsHall);
     enterTown();
     EXPECT_TRUE(wait([] { return Common::battleWin.isReady(); }));
     EXPECT_EQ(Common::fight.street, kChiefsHall) << "it ends with the report";
@@ -309,13 +309,13 @@ TEST_F(Town, theLastFightOfAStageStartsAgainAfterALogin)
 TEST_F(Town, peopleAreRequestedAgainBeforeTheTownGivesUp)
 {
     enterTown();
-    for (int code : {10609, 10600}) peer->reply(code, Value()); // no answer
+    for (int code : {10609, 10600}) server->reply(code, Value()); // no answer
     city().jobs->streets.worldJump(701);
     settle();
     auto asked = [&](double seconds) {
         step(seconds);
         settle();
-        return std::ranges::count(peer->sent(), 10600, &Request::code);
+        return std::ranges::count(server->requests(), 10600, &Request::code);
     };
     EXPECT_EQ(asked(4.5), 0);
     EXPECT_EQ(asked(1), 1);
@@ -331,9 +331,9 @@ TEST_F(Town, playersOfTheLastStreetDontAppearInTheNextOne)
     city().jobs->streets.refreshStreet(701);
     ASSERT_TRUE(city().jobs->streets.isUnderWay());
     city().jobs->actors.sendGetRoleAgain(); // as when the player taps again
-    peer->push(10600, Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 1}})}));
+    server->push(10600, Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 1}})}));
     settle();
-    EXPECT_EQ(std::ranges::count(peer->sent(), 10600, &Request::code), 0);
+    EXPECT_EQ(std::ranges::count(server->requests(), 10600, &Request::code), 0);
     EXPECT_FALSE(hero("user_7001"));
     EXPECT_TRUE(city()._myHero);
 }
@@ -369,7 +369,7 @@ TEST_F(Town, eachKindOfFightStartsWithItsData)
         return Ref<BaseUI>();
     });
     enterTown();
-    peer->push(10655, 0);
+    server->push(10655, 0);
     settle();
     EXPECT_EQ(fight, "");
     EXPECT_TRUE(find("taskList"));
@@ -380,7 +380,7 @@ TEST_F(Town, eachKindOfFightStartsWithItsData)
     };
     for (const Case& c : {
              Case{[&] { city().jobs->handover.sendGoFightByNew(3); }, "9,3,215..2038,0/0,0"},
-             {[&] { peer->push(10655, 9); }, "1,0,0..0,0/0,9"},
+             {[&] { server->push(10655, 9); }, "1,0,0..0,0/0,9"},
              {[&] { city().jobs->handover.sendGoFightByGuild(15, 27); }, "15,27,215..2038,0/0,0"},
              {[&] { city().jobs->handover.sendGoFightByStory(54, 2); }, "5,0,215..2038,54/2,0"},
          }) {

@@ -255,7 +255,7 @@ TEST_F(Web, stopsWhenAborted)
     EXPECT_EQ(reports, 1);
     EXPECT_EQ(hearer->heard, "");
 
-    int alive = Object::alive(), calls = 0;
+    int alive = Object::liveCount(), calls = 0;
     auto owner = make<Hearer>();
     auto count = [&](std::optional<Bytes> body) { calls += body ? 1 : 100; };
     httpGet(owner, url + "/file", count);
@@ -264,5 +264,5 @@ TEST_F(Web, stopsWhenAborted)
     owner->dispose();
     owner = nullptr;
     ASSERT_TRUE(runUntil([&] { return calls == 101; }));
-    EXPECT_TRUE(runUntil([&] { return Object::alive() == alive; }));
+    EXPECT_TRUE(runUntil([&] { return Object::liveCount() == alive; }));
 }

@@ -27,7 +27,7 @@ protected:
         Common::gameMain = controller;
         controller->jobs->natives.addLoading(); // the spinner is never freed
         controller->jobs->natives.removeLoading();
-        _alive = Object::alive();
+        _alive = Object::liveCount();
     }
     /// Fills a pool before the objects are counted, since pooled objects are never freed.
     template <class T> static void fillPool()

@@ -76,13 +76,13 @@ TEST_F(Loading, texturesMatchTheSharpnessOfTheScreen)
 TEST_F(Loading, aTextureForADisposedWindowIsFreed)
 {
     texture("package/image/a.ktx");
-    int before = Object::alive();
+    int before = Object::liveCount();
     auto window = make<Quad>(1, 1);
     loadTexture(window, "image/a", [](GameTexture*) { FAIL() << "the window has gone"; });
     window->dispose();
     window = nullptr;
     settle();
-    EXPECT_EQ(Object::alive(), before);
+    EXPECT_EQ(Object::liveCount(), before);
 }
 
 TEST_F(Loading, picturesComeBackAfterALostDevice)

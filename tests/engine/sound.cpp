@@ -21,7 +21,7 @@ protected:
     {
         SoundAction::stopSound();
         SoundAction::stopSpeak();
-        _alive = Object::alive(); // loaded sounds are never freed
+        _alive = Object::liveCount(); // loaded sounds are never freed
         EngineTest::TearDown();
     }
     /// The position of the music in tenths of a second; -1 if none plays.

@@ -23,7 +23,7 @@ TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
     first->closeWin();
     first = nullptr;
     step(1);
-    int before = Object::alive();
+    int before = Object::liveCount();
     {
         auto window = open();
         listen(window.get(), "touch", window, [&](TouchEvent& event) {
@@ -67,7 +67,7 @@ TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
         EXPECT_TRUE(window->_bigTexture->base()->released());
     }
     step(1);
-    EXPECT_EQ(Object::alive(), before);
+    EXPECT_EQ(Object::liveCount(), before);
 }
 
 TEST_F(SceneTest, aWindowFadesInAndTakesTouchesMeanwhile)

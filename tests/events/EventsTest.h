@@ -63,9 +63,9 @@ protected:
     std::string sent()
     {
         std::string all;
-        for (const Request& request : peer->sent())
+        for (const Request& request : server->requests())
             if (request.code / 100 == 126) all += request.text() + "; ";
-        peer->forget();
+        server->clearRequests();
         return all;
     }
 };

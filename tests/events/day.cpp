@@ -20,9 +20,9 @@ protected:
         pass(2.5); // after a stall touches are ignored for a moment
         press("timeGiftBt");
         look("online");
-        int potions = owned(*peer, 28);
+        int potions = owned(*server, 28);
         press("pickWriteGiftBt");
-        EXPECT_EQ(owned(*peer, 28), potions + 5);
+        EXPECT_EQ(owned(*server, 28), potions + 5);
         EXPECT_FALSE(Common::activitiesWin);
     }
 };
@@ -31,20 +31,20 @@ protected:
 TEST_F(EventsDay, allGiftsOfADayCanBeTaken)
 {
     auto crystals = [&](int count) {
-        change(*peer, {{"Money", count}});
+        change(*server, {{"Money", count}});
         settle();
     };
     auto glows = [](int kind) { return ::find(Common::activityList, "ActivityId", kind)["IsGrild"].toBool(); };
-    Settings::set("accountService", peer->address() + "account/");
+    Settings::set("accountService", server->address() + "account/");
 
     signIn();
     ASSERT_TRUE(wait([&] { return Common::activitiesWin && hub().getSubWindowInstance(UI_SEVEN_GIFT_WINDOW); }));
     if (Common::newssignWin) Common::newssignWin.window()->closeWin();
     pass(0.6);
     look("login");
-    int potions = owned(*peer, 28);
+    int potions = owned(*server, 28);
     press("btn_receiveRewardBt");
-    EXPECT_EQ(owned(*peer, 28), potions + 10);
+    EXPECT_EQ(owned(*server, 28), potions + 10);
     pass(1);
     press("btn_receiveRewardBt"); // already the second day
     EXPECT_FALSE(glows(2));
@@ -73,11 +73,11 @@ TEST_F(EventsDay, allGiftsOfADayCanBeTaken)
     press("backBt1");
 
     choose(5);
-    int stones = owned(*peer, 41);
+    int stones = owned(*server, 41);
     press(list("levelUpList").row(0));
     look("rewards");
     press("pickWriteGiftBt");
-    EXPECT_EQ(owned(*peer, 41), stones + 10);
+    EXPECT_EQ(owned(*server, 41), stones + 10);
     EXPECT_TRUE(row("levelUpList", 0)["IsReceive"].toBool());
     press("backBt6");
 
@@ -92,7 +92,7 @@ TEST_F(EventsDay, allGiftsOfADayCanBeTaken)
     hub().backToRoom();
     pass(0.4);
 
-    peer->player.set("VipLv", Common::vipLv = 2);
+    server->player.set("VipLv", Common::vipLv = 2);
     crystals(600);
     choose(19);
     press("btn_buybutten1Bt");
@@ -130,7 +130,7 @@ TEST_F(EventsDay, allGiftsOfADayCanBeTaken)
     write("inputNum", "13800000000");
     press("sendMessageBt");
     for (const char* code : {"wrong", "right"}) {
-        write("inputPw", code == std::string("right") ? peer->memory["PhoneCode"]["Code"].toText() : code);
+        write("inputPw", code == std::string("right") ? server->memory["PhoneCode"]["Code"].toText() : code);
         press("confirmLockBt");
         EXPECT_EQ(Common::isBindRole, code == std::string("right"));
     }
@@ -146,9 +146,9 @@ TEST_F(EventsDay, allGiftsOfADayCanBeTaken)
     EXPECT_EQ(toast(), "未输入手机号码或者验证码");
     write("inputOldNum", "13800000000");
     press("sendTelMessage3");
-    write("inputNewPw", peer->memory["PhoneCode"]["Code"].toText());
+    write("inputNewPw", server->memory["PhoneCode"]["Code"].toText());
     press("changeLockBt");
-    EXPECT_EQ(peer->player["Phone"].toText(), "13900000000");
+    EXPECT_EQ(server->player["Phone"].toText(), "13900000000");
     hub().closeWin();
 
     takeOnlineGift();
@@ -163,7 +163,7 @@ TEST_F(EventsDay, allGiftsOfADayCanBeTaken)
 
 TEST_F(EventsDay, onlineGiftsComeAgainAfterMidnight)
 {
-    countToday(*peer, "OnlineGifts", 4);
+    countToday(*server, "OnlineGifts", 4);
     enterTown();
     EXPECT_FALSE(city()._giftCostTime->visible()) << "all were taken";
     Clock::step(24 * 3600e3);

@@ -28,7 +28,7 @@ protected:
     void answer(int code, int given, const std::function<void()>& claims, const std::string& thanks)
     {
         for (int status : {-2, given}) {
-            peer->reply(code, status);
+            server->reply(code, status);
             claims();
             EXPECT_EQ(toast(), status < 0 ? selectLanguage(fmt::format("{}_-2", code)) : thanks) << code;
         }
@@ -46,8 +46,8 @@ TEST_F(EventStates, rewardsAreMarkedOnlyWhenTheyWereGiven)
         stages.push(Value::record(
             {{"ChapterId", 1}, {"CityStreetId", 7 + status}, {"Status", status}, {"GoodsList", goods(5)}}));
     stages.push(Value::record({{"ChapterId", 21}, {"CityStreetId", 41}, {"Status", 1}}));
-    peer->reply(12605, Value::record({{"UserLvList", levels}}));
-    peer->reply(12611, Value::record({{"StreetList", stages}, {"EndTime", "2030-03-08 07:05:00"}}));
+    server->reply(12605, Value::record({{"UserLvList", levels}}));
+    server->reply(12611, Value::record({{"StreetList", stages}, {"EndTime", "2030-03-08 07:05:00"}}));
 
     open(UI_LEVEL_REACH_WINDOW);
     List& tiles = list("levelUpList");
@@ -99,7 +99,7 @@ TEST_F(EventStates, theSevenDayGiftSelectsTheDayThatCanBeTaken)
                                       {"IsReceive", state == 't'},
                                       {"IsTime", state != '.'},
                                       {"GoodsList", goods(3)}}));
-        peer->reply(12603, reply);
+        server->reply(12603, reply);
         open(UI_SEVEN_GIFT_WINDOW);
         pass(0.5);
         EXPECT_EQ(chosen(), day) << days;
@@ -112,7 +112,7 @@ TEST_F(EventStates, theSevenDayGiftSelectsTheDayThatCanBeTaken)
         Screen::instance().touch(9, phase, button()->toScreen({phase == TouchPhase::Began ? 20.0 : -30.0, 20}));
     pass(1);
     EXPECT_EQ(chosen(), 0) << "the finger has slid off the button";
-    peer->reply(12604, Value());
+    server->reply(12604, Value());
     press(button());
     EXPECT_FALSE(button()->visible()) << "it waits for its answer";
 
@@ -154,7 +154,7 @@ TEST_F(EventStates, aMissingPanelLeadsBackToTheList)
     EXPECT_TRUE(isShown("actRoomBox")) << "a kind without a panel opens nothing";
     open(UI_SUNSHINE_MONEY_WINDOW);
     EXPECT_TRUE(isShown("actRoomBox"));
-    peer->reply(12605, Value());
+    server->reply(12605, Value());
     open(UI_LEVEL_REACH_WINDOW);
     EXPECT_FALSE(isShown("actRoomBox"));
     step(5);
@@ -171,7 +171,7 @@ TEST_F(EventStates, aPurchaseShowsWhatItBuys)
     enterTown();
     Value offers = goods(2);
     offers[1].set("GoodsSortId", 6); // gold has no info box
-    peer->reply(12622, Value::record({{"HaveNum", 9}, {"GoodsList", offers}}));
+    server->reply(12622, Value::record({{"HaveNum", 9}, {"GoodsList", offers}}));
     open(UI_SUNSHINE_MONEY_WINDOW);
     press(list("lightStoneList").row(1));
     EXPECT_FALSE(isShown("stoneBugBox"));
@@ -215,9 +215,9 @@ TEST_F(EventStates, waitingRewardsAreTaken)
 TEST_F(EventStates, aSecondPressPaysNothing)
 {
     enterTown();
-    change(*peer, {{"Money", 2000}});
+    change(*server, {{"Money", 2000}});
     settle();
-    for (int code : {12602, 12610, 12625, 12636}) peer->reply(code, Value()); // no answer yet
+    for (int code : {12602, 12610, 12625, 12636}) server->reply(code, Value()); // no answer yet
     struct {
         unsigned panel;
         const char* button;
@@ -242,12 +242,12 @@ TEST_F(EventStates, aSecondPressPaysNothing)
         if (asks) press("enterBt1");
         EXPECT_EQ(sent(), request) << "after a while without an answer the button works again";
     }
-    peer->reply(12602, Value::record({{"IsRec", false}, {"IsAll", false}}));
+    server->reply(12602, Value::record({{"IsRec", false}, {"IsAll", false}}));
     open(UI_SIGN_WINDOW);
     press("writeBt");
     EXPECT_TRUE(static_cast<Button*>(find("writeBt"))->isEnabled());
 
-    peer->reply(12602, Value::record({{"IsRec", false}, {"IsAll", true}})); // the month was already complete
+    server->reply(12602, Value::record({{"IsRec", false}, {"IsAll", true}})); // the month was already complete
     press("writeBt");
     EXPECT_TRUE(isShown("allWriteBox"));
     EXPECT_EQ(text("nowWriteTimes"), "0");
@@ -264,8 +264,8 @@ TEST_F(EventStates, eachRowWaitsForItsOwnAnswer)
                                   {"DayNum", 9},
                                   {"Pic", "monthCard1"},
                                   {"GiftMoney", 50}}));
-    peer->reply(12640, cards);
-    peer->reply(12627, Value()); // no answer yet
+    server->reply(12640, cards);
+    server->reply(12627, Value()); // no answer yet
     open(UI_MONTH_CARD_WINDOW);
     look("month-cards");
     sent();

@@ -8,7 +8,7 @@
 #include "Places.h"
 #include "platform/io/Settings.h"
 #include "screen/ScreenTest.h"
-#include "server/Peer.h"
+#include "server/GameServer.h"
 #include "stage/MainRender.h"
 #include "windows/events/Activities.h"
 #include "windows/goals/Newssign.h"
@@ -25,9 +25,9 @@ protected:
         _alive = INT_MAX; // not checked here: a game keeps objects until its process ends; session.cpp counts them
         Files::setRoots(kPackage, folder.storage());
         Settings::set("wifi", true);
-        peer = make<Peer>(kPackage);
-        ASSERT_TRUE(peer->listen());
-        Settings::set("serverList", peer->address());
+        server = make<GameServer>(kPackage);
+        ASSERT_TRUE(server->listen());
+        Settings::set("serverList", server->address());
         native()->add(make<Kestor>());
         main = Common::gameMain.get();
         settle();
@@ -35,7 +35,7 @@ protected:
     }
     void TearDown() override
     {
-        peer->dispose();
+        server->dispose();
         if (Common::socketConn) Common::socketConn = nullptr;
         ScreenTest::TearDown();
     }
@@ -67,11 +67,11 @@ protected:
     Point onStage(Point place) { return Screen::instance().gameStage()->toScreen().apply(place); }
     void push(int code, const Value& body)
     {
-        peer->push(code, body);
+        server->push(code, body);
         settle();
     }
 
     Folder folder;
-    Ref<Peer> peer;
+    Ref<GameServer> server;
     Kestor* main = nullptr;
 };

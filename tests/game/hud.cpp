@@ -373,14 +373,14 @@ TEST_F(MainHud, feedbackIsSent)
     std::string long100;
     for (int i = 0; i < 100; ++i) long100 += "好";
     for (const std::string& text : {std::string(), long100, std::string("很好|外挂 代练 外挂")}) {
-        peer->forget();
+        server->clearRequests();
         words->setFocus();
         words->setText(text);
         tap("enterQuestionBt");
-        if (peer->sent().empty()) continue;
-        EXPECT_EQ(peer->sent()[0].text(), "20094 很好｜** ** **");
+        if (server->requests().empty()) continue;
+        EXPECT_EQ(server->requests()[0].text(), "20094 很好｜** ** **");
     }
-    EXPECT_FALSE(peer->sent().empty());
+    EXPECT_FALSE(server->requests().empty());
     step(0.6); // the box fades away
     tap("accountSwitchBt");
     step(0.1);

@@ -45,7 +45,7 @@ struct Trial : GalleryClass {
         setGuideRows(this, {{"okBt", [this] { press(0); }},
                             {"cell_", [this](int id) { log += fmt::format("guided{} ", id); },
                              [this](int id) { return _list->row(id); }}});
-        holdOutfits(this, [this] { showOutfit(_group, 3, 2, {40, 60}); });
+        keepOutfitsLoaded(this, [this] { showOutfit(_group, 3, 2, {40, 60}); });
     }
     void press(int) override { log += "press "; }
     void choose(int tab) override
@@ -151,16 +151,16 @@ TEST_F(ControllerTest, aPriceFromTheServerIsConfirmedAndPaidOnce)
     main->root()->add(window);
     settle();
     auto buy = [&](int price, int answer) {
-        peer->forget();
-        peer->reply(10806, price);
+        server->clearRequests();
+        server->reply(10806, price);
         buyAtPrice(window, nullptr, 10806, {2}, "是否花费{0}晶石？",
                    [=](const Value& status) { window->log += "bought" + status.toText() + " "; });
         settle();
-        peer->reply(10806, answer);
+        server->reply(10806, answer);
         if (Common::tipBoxWin) tap("enterBt1");
         settle();
         std::string sent;
-        for (const Request& request : peer->sent())
+        for (const Request& request : server->requests())
             if (request.code == 10806) sent += request.text() + "; ";
         return sent + window->take();
     };

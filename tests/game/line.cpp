@@ -33,16 +33,16 @@
 class BadConnection : public GoodsTest
 {
 protected:
-    using Cut = Peer::Cut;
+    using Cut = GameServer::Cut;
     const std::vector<std::pair<const char*, std::function<void(int)>>> troubles = {
-        {"slow", [this](int) { peer->delay(400ms); }},
-        {"silent", [this](int) { peer->fallSilent(20s); }},
-        {"cut before", [this](int code) { peer->cut(code, Cut::Before); }},
-        {"cut after", [this](int code) { peer->cut(code, Cut::After); }},
+        {"slow", [this](int) { server->delay(400ms); }},
+        {"silent", [this](int) { server->fallSilent(20s); }},
+        {"cut before", [this](int code) { server->cut(code, Cut::Before); }},
+        {"cut after", [this](int code) { server->cut(code, Cut::After); }},
     };
 
     /// How often the server has received this code.
-    int heard(int code) { return int(std::ranges::count(peer->sent(), code, &Request::code)); }
+    int heard(int code) { return int(std::ranges::count(server->requests(), code, &Request::code)); }
     /// Presses twice a second until the result is seen.
     bool persist(const std::function<void()>& press, const std::function<bool()>& isSeen)
     {
@@ -69,7 +69,7 @@ TEST_F(BadConnection, allowsTheLogin)
                 if (isShown("joingamebutten")) tap("joingamebutten");
             },
             [] { return Common::isLoginFinish; }));
-        peer->delay(0ms);
+        server->delay(0ms);
         main->jobs->session.switchAcount();
         settle();
         step(1);
@@ -83,7 +83,7 @@ TEST_F(BadConnection, neverMakesThePlayerPayTwice)
     int trouble = 0;
     bool isTyped = false;
     auto seen = [] { return Common::money + int(Common::gameMoney); };
-    auto purse = [&] { return peer->player["Money"].toInt() + peer->player["GameMoney"].toInt(); };
+    auto purse = [&] { return server->player["Money"].toInt() + server->player["GameMoney"].toInt(); };
     const struct {
         const char* name;
         int code;
@@ -95,7 +95,7 @@ TEST_F(BadConnection, neverMakesThePlayerPayTwice)
              if (Common::storyWin) return tap(Common::storyWin.window());
              if (List& tasks = list("taskList"); tasks.collection() && tasks.collection()->size()) tap(tasks.row(0));
          },
-         [] { return Common::nowTaskId; }, [&] { return mainTask(*peer); }},
+         [] { return Common::nowTaskId; }, [&] { return mainTask(*server); }},
         {"purchase", 10803,
          [&] {
              if (!Common::equipShopWin) openEquipShopWindow(), settle();
@@ -129,7 +129,7 @@ TEST_F(BadConnection, neverMakesThePlayerPayTwice)
          },
          [&] {
              int count = 0;
-             for (const Value& line : part(*peer, "Talk")["world"])
+             for (const Value& line : featureState(*server, "Talk")["world"])
                  count += line.text().find(kWords[trouble]) != std::string::npos;
              return count;
          }},
@@ -138,12 +138,12 @@ TEST_F(BadConnection, neverMakesThePlayerPayTwice)
         for (auto& deed : deeds) {
             SCOPED_TRACE(std::string(name) + ", " + deed.name);
             main->closeAllWinodws();
-            reachTask(*peer, 51); // the first talk again
-            push(10604, taskList(*peer));
-            push(10602, taskMarks(*peer));
+            reachTask(*server, 51); // the first talk again
+            push(10604, taskList(*server));
+            push(10602, taskMarks(*server));
             step(0.6);
             int before = deed.seen();
-            peer->forget();
+            server->clearRequests();
             if (deed.code == 10701) // he has to be listening already
                 persist(deed.press, [] { return Common::storyWin.isReady() && !Common::storyWin->isWaiting(); });
             begin(deed.code);
@@ -153,7 +153,7 @@ TEST_F(BadConnection, neverMakesThePlayerPayTwice)
             if (deed.code != 10701) EXPECT_EQ(heard(deed.code), 1); // the end of a talk may be sent several times
             EXPECT_EQ(deed.seen(), deed.kept());
             EXPECT_TRUE(Common::cityWin && !Common::loginWin) << "no new login is needed";
-            peer->delay(0ms);
+            server->delay(0ms);
         }
         isTyped = false;
         ++trouble;
@@ -165,21 +165,22 @@ TEST_F(BadConnection, doesntLoseTheGoodsOfMails)
     constexpr int kPotion = 28;
     enterTown();
     for (Cut cut : {Cut::Before, Cut::After}) {
-        part(*peer, "Mail").clear();
-        int potions = owned(*peer, kPotion);
+        featureState(*server, "Mail").clear();
+        int potions = owned(*server, kPotion);
         for (const char* title : {"一", "二"})
-            sendMail(*peer, Value::record({{"Title", title},
-                                           {"Goods", Value::list({Value::record({{"goods", kPotion}, {"Num", 5}})})}}));
+            sendMail(*server,
+                     Value::record({{"Title", title},
+                                    {"Goods", Value::list({Value::record({{"goods", kPotion}, {"Num", 5}})})}}));
         openMailWindow();
         settle();
         step(0.5);
-        peer->cut(12502, cut);
+        server->cut(12502, cut);
         auto take = [&] {
             if (isShown("pickGoodsBt")) tap("pickGoodsBt");
         };
-        EXPECT_TRUE(persist(take, [&] { return part(*peer, "Mail").empty(); }));
+        EXPECT_TRUE(persist(take, [&] { return featureState(*server, "Mail").empty(); }));
         EXPECT_FALSE(Common::mailWin) << "the last one closes it";
-        EXPECT_EQ(owned(*peer, kPotion), potions + 10);
+        EXPECT_EQ(owned(*server, kPotion), potions + 10);
         step(3);
         push(10602, Value::list()); // any message now shows that the server has received everything before
     }
@@ -197,7 +198,7 @@ TEST_F(BadConnection, pausesAFightButDoesntEndIt)
     };
     int ticks = 0;
     every(Common::battleWin.window(), 100ms, [&] { ++ticks; });
-    peer->drop();
+    server->drop();
     ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
     std::string before = fighters();
     int ticked = ticks;
@@ -211,8 +212,8 @@ TEST_F(BadConnection, pausesAFightButDoesntEndIt)
     EXPECT_TRUE(wait([&] { return fighters() != before; }));
 
     for (HeroClip* foe : battle()._enemyArmyArr) foe->_atk = foe->_mAtk = 1;
-    peer->forget();
-    peer->fallSilent(20s);
+    server->clearRequests();
+    server->fallSilent(20s);
     askOnce(Common::battleWin.window(), nullptr, 10256, {1, 1});
     step(21);
     settle();
@@ -231,8 +232,8 @@ protected:
     /// Presses once. The connection breaks before the answer to `code` arrives, and the player reconnects.
     void lose(int code, const std::function<void()>& press)
     {
-        peer->forget();
-        peer->cut(code, Cut::After);
+        server->clearRequests();
+        server->cut(code, Cut::After);
         press();
         ASSERT_TRUE(persist([] {}, [&] { return heard(10099) > 0; })) << code;
         step(1);
@@ -272,8 +273,8 @@ TEST_F(LostAnswer, aVipCardStillCounts)
     open([] { openBagWindow(); });
     tapRow(bag(), "GoodsId", kCard);
     lose(10404, [&] { tap("useItemBt"); });
-    EXPECT_EQ(bagRow(kCard) >= 0, owned(*peer, kCard) > 0);
-    EXPECT_EQ(Common::vipLv, peer->player["VipLv"].toInt());
+    EXPECT_EQ(bagRow(kCard) >= 0, owned(*server, kCard) > 0);
+    EXPECT_EQ(Common::vipLv, server->player["VipLv"].toInt());
     ASSERT_TRUE(Common::vipUpGradeWin);
     Common::vipUpGradeWin.window()->closeWin();
     lose(20006, [] { DataSendPack::SendData(20006); });
@@ -286,7 +287,7 @@ TEST_F(LostAnswer, aPaidTaskIsStillFinished)
     open([] { openDailyWindow(); });
     Value task = ::find(Common::dailyTaskList, "Id", kTask);
     lose(11302, [&] { askOnce(Common::dailyWin.window(), nullptr, 11302, {kTask, 0}, [](const Value&) {}); });
-    ASSERT_GE(today(*peer)["Finished"].indexOf(kTask), 0);
+    ASSERT_GE(today(*server)["Finished"].indexOf(kTask), 0);
     EXPECT_TRUE(task["IsFinish"].toBool()) << "he has paid for it";
 }
 
@@ -302,13 +303,13 @@ TEST_F(LostAnswer, theNextOnlineGiftStillComes)
     settle();
     step(1);
     lose(12621, [&] { tap("pickWriteGiftBt"); });
-    ASSERT_EQ(today(*peer)["OnlineGifts"].toInt(), 1);
+    ASSERT_EQ(today(*server)["OnlineGifts"].toInt(), 1);
     EXPECT_FALSE(city()._timeGiftBt->visible()) << "this gift was taken, and the next one comes later";
 }
 
 TEST_F(LostAnswer, thePlayerIsNotAskedToTopUpAgain)
 {
-    peer->player.set("HasPaid", true);
+    server->player.set("HasPaid", true);
     open([] { openFirstWindow(); });
     lose(13301, [&] { tap("btn_payMoneyBt"); });
     EXPECT_NE(Common::firstStatus, 0);
@@ -317,9 +318,9 @@ TEST_F(LostAnswer, thePlayerIsNotAskedToTopUpAgain)
 TEST_F(LostAnswer, theDailyGiftIsOfferedOnce)
 {
     constexpr int kButton = 16, kDaily = 2;
-    addButton(*peer, std::to_string(kButton));
-    peer->player.set("HasPaid", true);
-    change(*peer, {{"PayStatus", kDaily}});
+    addButton(*server, std::to_string(kButton));
+    server->player.set("HasPaid", true);
+    change(*server, {{"PayStatus", kDaily}});
     settle();
     open([] { openFirstWindow(); });
     lose(13301, [&] { tap("btn_getrewardBt"); });
@@ -358,17 +359,17 @@ TEST_F(LostAnswer, theFightKeepsItsTeam)
 TEST_F(LostAnswer, theRunShowsHowManyItemsAreLeft)
 {
     constexpr int kMagnet = 404;
-    gain(*peer, peer->goods(kMagnet, 3), Told::Silently);
+    gain(*server, server->goods(kMagnet, 3), Told::Silently);
     ParkourDataModel& run = enterRun();
     lose(10256, [&] { run.requestUseGoods(kMagnet); });
     ASSERT_TRUE(Common::parkourScene);
-    EXPECT_EQ(run.initParkourData["ItemMagnetNum"].toInt(), owned(*peer, kMagnet));
+    EXPECT_EQ(run.initParkourData["ItemMagnetNum"].toInt(), owned(*server, kMagnet));
 }
 
 TEST_F(LostAnswer, theRunPausesUntilTheReconnect)
 {
     enterRun();
-    peer->drop();
+    server->drop();
     ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
     double before = Common::parkourScene->view->road->distance();
     step(3);
@@ -377,7 +378,7 @@ TEST_F(LostAnswer, theRunPausesUntilTheReconnect)
 
 TEST_F(LostAnswer, aHiredHeroIsPaidOnce)
 {
-    joinGuild(*peer, guilds(*peer)[2]);
+    joinGuild(*server, guilds(*server)[2]);
     settle();
     openRaidWindow();
     settle();
@@ -388,17 +389,17 @@ TEST_F(LostAnswer, aHiredHeroIsPaidOnce)
     tap("raidRoom3_1");
     settle();
     Value hire;
-    for (const Value& other : people(*peer))
-        if (hire.isAbsent() && other["Online"].toBool() && other["Lv"].toInt() <= peer->player["UserLv"].toInt() + 8)
+    for (const Value& other : people(*server))
+        if (hire.isAbsent() && other["Online"].toBool() && other["Lv"].toInt() <= server->player["UserLv"].toInt() + 8)
             hire = other["Heroes"][0];
     auto start = [&] { Common::raidWin->employGoToRaid("," + hire["Id"].toText() + ",", "11"); };
-    int before = peer->player["GameMoney"].toInt();
+    int before = server->player["GameMoney"].toInt();
     lose(11911, start);
-    int gold = peer->player["GameMoney"].toInt();
+    int gold = server->player["GameMoney"].toInt();
     ASSERT_LT(gold, before) << sent(11900) << hire["Id"].toText();
     start();
     settle();
-    EXPECT_EQ(peer->player["GameMoney"].toInt(), gold) << "he was paid already";
+    EXPECT_EQ(server->player["GameMoney"].toInt(), gold) << "he was paid already";
 }
 
 /// The fight was begun with another team than the usual one. Paying revives the heroes who fought.

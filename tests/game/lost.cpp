@@ -33,9 +33,9 @@ protected:
     std::string asked(int code)
     {
         std::string last;
-        for (const Request& request : peer->sent())
+        for (const Request& request : server->requests())
             if (request.code == code) last = request.text();
-        peer->forget();
+        server->clearRequests();
         return last;
     }
 };
@@ -60,16 +60,16 @@ static std::string seenIn(const Node& node)
 /// Many places of the game, each with something to pay for, take or use.
 TEST_F(LostAnswers, leaveNoWindowWithWrongContents)
 {
-    peer->player.set("VipLv", 6);
+    server->player.set("VipLv", 6);
     enterTown();
-    joinGuild(*peer, guilds(*peer)[2], 2);
-    part(*peer, "Mercenary").merge(Value::record({{"Id", 14}, {"Since", Clock::unixSeconds()}}));
-    part(*peer, "Tower").merge(Value::record({{"Best", 5}, {"Now", 1}}));
-    for (int goods : {32, 41, 42, 43}) gain(*peer, peer->goods(goods, 60), Told::Silently);
-    countToday(*peer, "Activity", 100);
-    countToday(*peer, "Raid 21", 2);
-    did(*peer, TaskSort::ID_1_KillArmy, 101, 5000);
-    change(*peer, {{"GameMoney", 9000000}, {"Money", 90000}, {"ArenaDot", 9000}, {"NowSp", 100}});
+    joinGuild(*server, guilds(*server)[2], 2);
+    featureState(*server, "Mercenary").merge(Value::record({{"Id", 14}, {"Since", Clock::unixSeconds()}}));
+    featureState(*server, "Tower").merge(Value::record({{"Best", 5}, {"Now", 1}}));
+    for (int goods : {32, 41, 42, 43}) gain(*server, server->goods(goods, 60), Told::Silently);
+    countToday(*server, "Activity", 100);
+    countToday(*server, "Raid 21", 2);
+    recordDeed(*server, TaskSort::ID_1_KillArmy, 101, 5000);
+    change(*server, {{"GameMoney", 9000000}, {"Money", 90000}, {"ArenaDot", 9000}, {"NowSp", 100}});
     settle();
 
     using Deed = std::function<void()>;
@@ -179,18 +179,19 @@ TEST_F(LostAnswers, leaveNoWindowWithWrongContents)
         };
         enter();
         std::string before = seen();
-        peer->drop(); // messages sent meanwhile are lost too: all is read again, and the window stays as it is
+        server->drop(); // messages sent meanwhile are lost too: all is read again, and the window stays as it is
         pass(4);
         EXPECT_EQ(seen(), before);
-        for (auto cut : {Peer::Cut::Before, Peer::Cut::After}) {
+        for (auto cut : {GameServer::Cut::Before, GameServer::Cut::After}) {
             if (!place.code) break;
-            std::string kept = toJson(peer->player);
+            std::string kept = toJson(server->player);
             for (const Deed& act : place.deed) {
-                if (&act == &place.deed.back()) peer->cut(place.code, cut);
+                if (&act == &place.deed.back()) server->cut(place.code, cut);
                 act();
             }
             pass(8);
-            EXPECT_TRUE(cut == Peer::Cut::Before || toJson(peer->player) != kept) << "the request was never sent";
+            EXPECT_TRUE(cut == GameServer::Cut::Before || toJson(server->player) != kept)
+                << "the request was never sent";
             std::string after = seen();
             leave();
             enter();
@@ -204,7 +205,7 @@ TEST_F(LostAnswers, leaveNoWindowWithWrongContents)
 TEST_F(LostAnswers, dontHideThePrizes)
 {
     enterTown();
-    stageWon(*peer, 7, 3);
+    stageWon(*server, 7, 3);
     const struct {
         const char* layout;
         int argument;
@@ -217,7 +218,7 @@ TEST_F(LostAnswers, dontHideThePrizes)
     for (const auto& game : games) {
         openWindow(game.layout, {game.argument});
         settle(), step(1);
-        peer->cut(game.code, Peer::Cut::After);
+        server->cut(game.code, GameServer::Cut::After);
         for (const char* button : game.way) press(button);
         bool isTold = false;
         for (int i = 0; i < 40 && !isTold; ++i) {
@@ -243,7 +244,7 @@ TEST_F(LostAnswers, dontReopenPanels)
         step(0.5);
     }
     static_cast<TextInput*>(find("theInputBox"))->setText("QINGLAN");
-    peer->reply(12624, Value()); // no answer
+    server->reply(12624, Value()); // no answer
     press("enterNumBt");
     push(20000, Value::record({{"gameMoney", 5}})); // another message, so the connection is alive
     pass(16);
@@ -255,18 +256,18 @@ TEST_F(LostAnswers, dontReopenPanels)
 TEST_F(LostAnswers, keepGemsThatTheServerHasSet)
 {
     enterTown();
-    for (auto cut : {Peer::Cut::Before, Peer::Cut::After}) {
+    for (auto cut : {GameServer::Cut::Before, GameServer::Cut::After}) {
         openRoleWindow();
         settle();
         press("btn_goInsertStone");
         press("img_addInsertStone1");
-        peer->cut(10118, cut);
+        server->cut(10118, cut);
         tap(list("list_allStoneList").row(0));
         settle();
         std::string name = text("lbl_stoneName1");
         EXPECT_NE(name, "");
         pass(10);
-        EXPECT_EQ(text("lbl_stoneName1"), cut == Peer::Cut::After ? name : "");
+        EXPECT_EQ(text("lbl_stoneName1"), cut == GameServer::Cut::After ? name : "");
         main->closeAllWinodws();
         step(1);
     }
@@ -280,10 +281,10 @@ TEST_F(LostAnswers, endTheReplacementOfCards)
     tapRow(list("cardList"), "CardName", "云伯");
     step(0.4);
     press("equipBt"); // the same property: an equipped card has to be replaced
-    peer->cut(11807, Peer::Cut::After);
+    server->cut(11807, GameServer::Cut::After);
     tapRow(list("cardList"), "CardName", "青泥怪");
     pass(10);
-    peer->forget();
+    server->clearRequests();
     tapRow(list("cardList"), "CardName", "云伯");
     EXPECT_EQ(asked(11807), "");
     EXPECT_EQ(text("cardName"), "云伯");
@@ -293,12 +294,12 @@ TEST_F(LostAnswers, endTheReplacementOfCards)
 TEST_F(LostAnswers, dontUseUpAnotherItem)
 {
     enterTown();
-    for (const Value& stack : peer->player["Bag"]) stack.set("Num", 1);
+    for (const Value& stack : server->player["Bag"]) stack.set("Num", 1);
     openBagWindow();
     settle();
     tapRow(bag(), "Name", "生命药水");
     press("useItemBt");
-    peer->cut(10404, Peer::Cut::After);
+    server->cut(10404, GameServer::Cut::After);
     press("roleImg1");
     pass(6);
     EXPECT_FALSE(isShown("useItemBox"));
@@ -310,7 +311,7 @@ TEST_F(LostAnswers, keepTheSelectedDuelists)
     openArenaWindow(3);
     settle();
     for (const char* name : {"playerStand5", "battleTeamHead1", "tou3"}) press(name);
-    peer->drop();
+    server->drop();
     pass(4);
     press("gotoRolePvpBt");
     EXPECT_TRUE(asked(12053).starts_with("12053 14,12,13|"));

@@ -18,7 +18,7 @@
 TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
 {
     look("start");
-    for (const Value& hero : peer->player["RoleList"]) hero.set("Lv", 12);
+    for (const Value& hero : server->player["RoleList"]) hero.set("Lv", 12);
     int left = INT_MAX;
     for (const char* way : {"kick", "logout", "kick", "logout"}) {
         seedChance(1); // the same number of passers-by each time
@@ -64,9 +64,9 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
         step(6);
         settle();
         HeroClipCache::idle.clear(); // the number of passers-by varies
-        EXPECT_LE(Object::alive(), left) << "the game leaves nothing behind";
-        if (left == INT_MAX && way == std::string("logout")) left = Object::alive();
-        peer->player.set("UserId", peer->player["UserId"].toInt() + 1);
+        EXPECT_LE(Object::liveCount(), left) << "the game leaves nothing behind";
+        if (left == INT_MAX && way == std::string("logout")) left = Object::liveCount();
+        server->player.set("UserId", server->player["UserId"].toInt() + 1);
     }
     enterGame();
     EXPECT_EQ(Common::privateChatArr.size(), 0) << "another player's";
@@ -84,7 +84,7 @@ TEST_F(ControllerTest, keepsMessagesPushedAroundTheUserInfo)
         EXPECT_TRUE(Common::isLoginFinish);
     };
     askForServers();
-    main->jobs->session.getUserInfo(peer->player);
+    main->jobs->session.getUserInfo(server->player);
     say(987654, "while the pictures load");
     play();
     EXPECT_EQ(Common::gameMoney, 987654);
@@ -92,12 +92,12 @@ TEST_F(ControllerTest, keepsMessagesPushedAroundTheUserInfo)
 
     main->jobs->session.backLogin();
     step(0.1);
-    peer->player.set("UserId", peer->player["UserId"].toInt() + 1);
+    server->player.set("UserId", server->player["UserId"].toInt() + 1);
     askForServers();
     say(1, "to the next player");
-    main->jobs->session.getUserInfo(peer->player);
+    main->jobs->session.getUserInfo(server->player);
     play();
-    EXPECT_EQ(Common::gameMoney, peer->player["GameMoney"].toInt()) << "the user info is newer";
+    EXPECT_EQ(Common::gameMoney, server->player["GameMoney"].toInt()) << "the user info is newer";
     EXPECT_EQ(toJson(Common::privateChatArr), R"(["to the next player"])");
 }
 
@@ -148,7 +148,7 @@ TEST_F(ControllerTest, startsNoGameThatWasLeftWhileLoading)
         return Common::loginWin && !Common::cityWin && !Common::isLoginFinish;
     };
     askForServers();
-    main->jobs->session.getUserInfo(peer->player);
+    main->jobs->session.getUserInfo(server->player);
     main->jobs->session.switchAcount(); // while its pictures are being loaded
     EXPECT_TRUE(isAtLogin());
     askForServers();
@@ -165,13 +165,13 @@ TEST_F(ControllerTest, startsNoGameThatWasLeftWhileLoading)
 TEST_F(ControllerTest, doesntReconnectBeforeTheLogin)
 {
     askForServers();
-    whenLineIsBack(main, [] { ADD_FAILURE(); });
+    onReconnect(main, [] { ADD_FAILURE(); });
     Common::socketConn->reConnet(); // as for another server of the list
     settle();
     tap("joingamebutten");
     settle();
     EXPECT_TRUE(Common::cityWin);
-    for (const Request& request : peer->sent()) EXPECT_NE(request.code, 10099);
+    for (const Request& request : server->requests()) EXPECT_NE(request.code, 10099);
 }
 
 TEST_F(ControllerTest, reconnectsAndSendsWaitingRequests)
@@ -181,19 +181,19 @@ TEST_F(ControllerTest, reconnectsAndSendsWaitingRequests)
         int answer;
         const char* sent;
     } cases[] = {{0, "10099 1001|1|,,,,|1|1 11111 5 12345 "}, {1, "10099 1001|1|,,,,|1|1 "}};
-    whenLineIsBack(main, [] { DataSendPack::SendData(12345); });
+    onReconnect(main, [] { DataSendPack::SendData(12345); });
     for (auto [answer, sent] : cases) {
         main->jobs->scenes.removeWinMovie();
-        peer->reply(10099, answer);
-        peer->forget();
-        peer->drop();
+        server->reply(10099, answer);
+        server->clearRequests();
+        server->drop();
         settle();
         step(0.1);
         DataSendPack::SendData(11111, 5);
         tap("confirm");
         settle();
         std::string heard;
-        for (const Request& request : peer->sent())
+        for (const Request& request : server->requests())
             if (request.code == 10099 || request.code == 11111 || request.code == 12345) heard += request.text() + " ";
         EXPECT_EQ(heard, sent);
         EXPECT_EQ(bool(main->_mask), answer == 1) << "the scene is built again";
@@ -205,7 +205,7 @@ TEST_F(ControllerTest, offersAgainToReconnectOnceTheGameIsLoaded)
     askForServers();
     tap("joingamebutten");
     settle();
-    peer->drop();
+    server->drop();
     settle();
     step(0.1);
     tap("cancel");
@@ -213,7 +213,7 @@ TEST_F(ControllerTest, offersAgainToReconnectOnceTheGameIsLoaded)
     step(0.1);
     tap("confirm");
     settle();
-    EXPECT_TRUE(peer->connected());
+    EXPECT_TRUE(server->connected());
 }
 
 /// Notices that arrive before or during the loading picture are shown afterwards, then they disappear.

@@ -45,12 +45,12 @@ protected:
 
     void enterRich()
     {
-        peer->player.set("VipLv", oneIn(2) ? 6 : 1);
+        server->player.set("VipLv", oneIn(2) ? 6 : 1);
         enterTown();
-        if (oneIn(2)) joinGuild(*peer, guilds(*peer)[2], 2);
-        for (int goods : {32, 41, 42, 43, 180, 181, 182, 183}) gain(*peer, peer->goods(goods, 60), Told::Silently);
-        change(*peer, {{"GameMoney", 9000000}, {"Money", 90000}, {"ArenaDot", 9000}, {"NowSp", 100}});
-        for (int start : {10200, 10202, 10203, 10204, 10207, 10225}) peer->reply(start, -2); // fights are refused
+        if (oneIn(2)) joinGuild(*server, guilds(*server)[2], 2);
+        for (int goods : {32, 41, 42, 43, 180, 181, 182, 183}) gain(*server, server->goods(goods, 60), Told::Silently);
+        change(*server, {{"GameMoney", 9000000}, {"Money", 90000}, {"ArenaDot", 9000}, {"NowSp", 100}});
+        for (int start : {10200, 10202, 10203, 10204, 10207, 10225}) server->reply(start, -2); // fights are refused
         settle();
     }
     void pass(double seconds)
@@ -138,7 +138,7 @@ protected:
     }
     void walk()
     {
-        peer->delay(Ms(std::vector{0, 60, 400, 900}[size_t(pick(4))]));
+        server->delay(Ms(std::vector{0, 60, 400, 900}[size_t(pick(4))]));
         for (int i = 0; i < kPresses; ++i) {
             if (!inStreet()) ASSERT_TRUE(wait([&] { return inStreet(); })) << "a refused fight leads back";
             if (!window()) open();
@@ -150,12 +150,12 @@ protected:
             for (BaseUI* other : windows())
                 if (other != window() && oneIn(4)) other->closeWin();
             if (!oneIn(100)) continue;
-            peer->drop();
+            server->drop();
             pass(6);
         }
         pass(8);
-        stay(*peer).remove("Called"); // the call to a fight that was refused
-        peer->delay(Ms(0));
+        streetState(*server).remove("Called"); // the call to a fight that was refused
+        server->delay(Ms(0));
         wait([&] { return inStreet(); });
         if (!window()) open();
     }
@@ -165,7 +165,7 @@ protected:
     std::string purses()
     {
         std::string all;
-        for (const char* purse : {"Money", "GameMoney", "ArenaDot"}) all += peer->player[purse].toText() + " ";
+        for (const char* purse : {"Money", "GameMoney", "ArenaDot"}) all += server->player[purse].toText() + " ";
         return all;
     }
     /// Closes the window's boxes by their buttons or by a touch outside, and with isAll the window itself.
@@ -210,7 +210,7 @@ protected:
     {
         for (const auto& list : shown<List>(window())) {
             list->scrollTo(0, 0);
-            if (list->keepsChosenBy && list->selectedIndex() < 0) list->setSelectedIndex(0); // it was sold
+            if (list->selectionKey && list->selectedIndex() < 0) list->setSelectedIndex(0); // it was sold
         }
         pass(6); // until all talk has ended
         for (const auto& button : shown<Button>(window())) EXPECT_EQ(button->alpha(), 1) << button->name();
@@ -252,13 +252,13 @@ protected:
         std::string had = purses();
         pass(5);
         EXPECT_EQ(purses(), had) << "nothing was pressed";
-        EXPECT_EQ(Common::money, peer->player["Money"].toInt());
-        EXPECT_EQ(Common::gameMoney, peer->player["GameMoney"].toInt());
+        EXPECT_EQ(Common::money, server->player["Money"].toInt());
+        EXPECT_EQ(Common::gameMoney, server->player["GameMoney"].toInt());
         close(false);
         if (!window()) return;
         auto seen = atRest();
         if (_habit.isKept) {
-            peer->drop(); // so that everything is read again
+            server->drop(); // so that everything is read again
             pass(4);
             expectSame(seen, atRest());
         }

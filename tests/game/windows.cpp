@@ -97,7 +97,7 @@ TEST_F(ControllerTest, reactsToEachValueThatTheServerChanges)
     Common::vipUpGradeWin.window()->closeWin();
 
     log.clear();
-    peer->push(20000, Value::record({{"vipLv", 5}}));
+    server->push(20000, Value::record({{"vipLv", 5}}));
     push(20000, Value::record({{"vipLv", 6}}));
     EXPECT_TRUE(log.starts_with("VipUpGrade(3,5) ")) << log;
     EXPECT_EQ(log.find("(5,6)"), log.npos) << "one at a time";
@@ -184,13 +184,13 @@ TEST_F(ControllerTest, quickTapsAnswerNoQuestion)
 TEST_F(ControllerTest, windowsSurviveMessagesBeforeTheirOwnData)
 {
     enterGame();
-    for (int code = 10100; code < 19000; ++code) peer->reply(code, Value());
+    for (int code = 10100; code < 19000; ++code) server->reply(code, Value());
     for (const WindowRow& row : windowRows())
         for (const Value& body : {Value(5), Value::list(), Value::record({{"Id", 1}})}) {
             if (!row.closeOrder || !row.codes.first) continue;
             openWindow(row.layout, {1});
             settle();
-            for (int code = row.codes.first; code <= row.codes.last; ++code) peer->push(code, body);
+            for (int code = row.codes.first; code <= row.codes.last; ++code) server->push(code, body);
             settle();
             main->closeAllWinodws();
         }

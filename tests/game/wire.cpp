@@ -249,7 +249,7 @@ TEST_F(Wire, aViewShowsTheAnswerToItsLastRequest)
         for (int i = 0; i < 3; ++i) {
             Clock::step(oneIn(10) ? 4500 : 300);
             if (!asked.empty() && oneIn(2)) answer();
-            questions::watch();
+            pendingRequests::watch();
         }
         if (oneIn(20)) {
             breakLine();
@@ -260,7 +260,7 @@ TEST_F(Wire, aViewShowsTheAnswerToItsLastRequest)
         if (!oneIn(4)) continue; // the player goes on before the answer arrives
         for (hear(); !asked.empty(); hear()) {
             answer();
-            questions::watch();
+            pendingRequests::watch();
         }
         ASSERT_TRUE(heard.ends_with(tab + "=" + tab + " ")) << "it shows " << heard << "instead of " << tab;
         for (size_t i = 0; i < heard.size(); i += 4) ASSERT_EQ(heard[i], heard[i + 2]) << "another one's: " << heard;
@@ -279,7 +279,7 @@ TEST_F(Wire, pushedMessagesLeaveNoWrongContentsInAView)
     askView(bag, 10400, {2}, as("two"));
     say(frame(10400, 4, "\0\0\0\x01"s) + frame(10403, 4, "\0\0\0\x05"s) + frame(10400, 4, "\0\0\0\x02"s));
     heard.clear();
-    questions::watch();
+    pendingRequests::watch();
     say(frame(10400, 4, "\0\0\0\x02"s));
     EXPECT_EQ(heard, "two=2 ");
 }
@@ -302,10 +302,10 @@ TEST_F(Wire, aPaymentWaitsForItsAnswer)
     Clock::step(10);
     say(frame(10403, 4, "\0\0\0\0"s)); // the connection is alive, but this request stays unanswered
     Clock::step(14900);
-    questions::watch();
+    pendingRequests::watch();
     EXPECT_FALSE(press(1));
     Clock::step(200);
-    questions::watch();
+    pendingRequests::watch();
     EXPECT_EQ(button->alpha(), 1);
     EXPECT_EQ(heard, "1=5 2=6 10403:0 lost ");
     Clock::release();
@@ -320,7 +320,7 @@ TEST_F(Wire, aFightPaysOnceOnASilentConnection)
     auto pay = [&] { return askOnce(bag, nullptr, 10400, {1}, as("paid"), [this] { heard += "lost "; }); };
     auto wait = [](double ms) {
         Clock::step(ms);
-        questions::watch(false);
+        pendingRequests::watch(false);
     };
     pay();
     wait(20000);
@@ -446,7 +446,7 @@ TEST_F(Wire, onASlowConnectionEachAnswerReachesItsRequest)
         Clock::step(line.first);
         say(frame(10403, 4, "\0\0\0\x01"s));
         Clock::step(line.second);
-        questions::watch();
+        pendingRequests::watch();
         say(frame(10403, 4, "\0\0\0\x02"s));
         EXPECT_EQ(heard, "row1=1 row2=2 ") << line.name;
     }

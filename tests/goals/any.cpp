@@ -70,10 +70,10 @@ protected:
         step(pick(20));
         App::instance().raise("activate");
     }
-    void winSword() { gain(*peer, Value::record({{"goods", 1112}})); }
+    void winSword() { gain(*server, Value::record({{"goods", 1112}})); }
     void beAttacked()
     {
-        if (inStreet()) peer->push(10655, 7);
+        if (inStreet()) server->push(10655, 7);
     }
     void beginAnother()
     {
@@ -81,7 +81,7 @@ protected:
         bool isFirst = Common::newGuideSortId == NewGuideSort::Battle; // no server starts another lesson before its end
         bool mayBegin = !isFirst && (other.sort != NewGuideSort::BattlePart3 || ::team().size() > 1); // needs a partner
         if (inStreet() && mayBegin && !other.level && !other.prepare && !other.before)
-            change(*peer, {{"NewGuideSortId", other.sort}, {"Step", other.step}});
+            change(*server, {{"NewGuideSortId", other.sort}, {"Step", other.step}});
     }
     void playPrank()
     {
@@ -98,11 +98,12 @@ protected:
             {"presses the key back", [](auto&) { App::instance().raise("back"); }},
             {"looks away", [](auto& my) { my.step(my.pick(7)); }},
             {"sleeps", [](auto& my) { my.sleep(); }},
-            {"loses the line", [](auto& my) { my.peer->drop(); }},
-            {"loses what is saved", [](auto& my) { my.peer->cut(20013, Peer::Cut(my.pick(2))); }},
-            {"hears nothing", [](auto& my) { my.peer->fallSilent(Ms(my.pick(kSilence * 1000))); }},
-            {"has a slow line", [](auto& my) { my.peer->delay(Ms(my.pick(900))); }},
-            {"rises", [](auto& my) { setLevel(*my.peer, captain(*my.peer), my.peer->player["UserLv"].toInt() + 1); }},
+            {"loses the line", [](auto& my) { my.server->drop(); }},
+            {"loses what is saved", [](auto& my) { my.server->cut(20013, GameServer::Cut(my.pick(2))); }},
+            {"hears nothing", [](auto& my) { my.server->fallSilent(Ms(my.pick(kSilence * 1000))); }},
+            {"has a slow line", [](auto& my) { my.server->delay(Ms(my.pick(900))); }},
+            {"rises",
+             [](auto& my) { setLevel(*my.server, captain(*my.server), my.server->player["UserLv"].toInt() + 1); }},
             {"wins a sword", [](auto& my) { my.winSword(); }},
             {"is attacked", [](auto& my) { my.beAttacked(); }},
             {"begins another lesson", [](auto& my) { my.beginAnother(); }},
@@ -168,7 +169,7 @@ protected:
     std::string purses()
     {
         std::string all;
-        for (const char* purse : {"Money", "GameMoney", "NowSp"}) all += peer->player[purse].toText() + " ";
+        for (const char* purse : {"Money", "GameMoney", "NowSp"}) all += server->player[purse].toText() + " ";
         return all;
     }
     bool walks()
@@ -183,13 +184,13 @@ protected:
     void expectFreedom()
     {
         rest(false);
-        peer->delay(Ms(0));
+        server->delay(Ms(0));
         step(kSilence), settle(); // until earlier requests have been answered
         EXPECT_TRUE(wait([&] { return answer(), main->isActivate() && Common::isLoginFinish; }));
         std::string had = purses();
         for (int i = 0; i < 50; ++i) step(0.1), settle(), answer();
         EXPECT_EQ(purses(), had) << "nothing was pressed";
-        EXPECT_EQ(Common::money, peer->player["Money"].toInt());
+        EXPECT_EQ(Common::money, server->player["Money"].toInt());
         EXPECT_TRUE(!Common::battleWin || (battle().isAllowAction() && !battle().isStop()));
         EXPECT_TRUE(Common::mainUIWin->touchable());
         if (isFree()) EXPECT_TRUE(walks());

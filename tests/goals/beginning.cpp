@@ -69,7 +69,7 @@ TEST_F(ForeignTables, leadFromTheFilmIntoTheFirstStage)
     EXPECT_EQ(playUntil([] { return Common::newGuideSortId == NewGuideSort::Battle && Common::step >= 27; }), "");
     EXPECT_FALSE(battle()._enemyArmyArr.any([](const HeroClip& army) { return !army._isDead; })) << "all have fallen";
     EXPECT_EQ(playUntil([] { return Common::isLoginFinish && !Common::newGuideWin; }), "");
-    EXPECT_EQ(peer->player["Step"].toInt(), 0) << "it is over for good";
+    EXPECT_EQ(server->player["Step"].toInt(), 0) << "it is over for good";
     EXPECT_NE(Common::userName, "初心少侠") << "it has a name";
     EXPECT_EQ(playUntil([&] { return inFight() && Common::streetId == 7; }), "");
     EXPECT_FALSE(Common::newGuideWin);
@@ -158,8 +158,8 @@ protected:
             "SELECT NewGuideSortId AS Sort FROM newcontrols WHERE NewGuideSortId > 0 AND LimitLv <= :lv UNION "
             "SELECT column1 FROM (VALUES (24, 4), (45, 15)) WHERE column2 <= :lv";
         for (const Value& open :
-             SQLite::query(kOpen, SqlParameter::record({{"lv", peer->player["UserLv"].toInt() - kLate}})))
-            if (!part(*peer, "Lessons").has(open["Sort"].toText())) return open["Sort"].toInt();
+             SQLite::query(kOpen, SqlParameter::record({{"lv", server->player["UserLv"].toInt() - kLate}})))
+            if (!featureState(*server, "Lessons").has(open["Sort"].toText())) return open["Sort"].toInt();
         return 0;
     }
 };
@@ -193,12 +193,12 @@ protected:
     void enterAt(int task)
     {
         Settings::set("channelUserId", "somebody new");
-        peer->play("somebody new");
-        for (const char* guide : {"Step", "NewGuideSortId"}) peer->player.set(guide, 0);
-        reachTask(*peer, task);
-        part(*peer, "Lessons").set("IsOver", true);
-        for (int hero : {4002, 4003}) gain(*peer, Value::record({{"goods", hero}}), Told::Silently);
-        for (const Value& hero : peer->player["RoleList"]) setLevel(*peer, hero, 5);
+        server->play("somebody new");
+        for (const char* guide : {"Step", "NewGuideSortId"}) server->player.set(guide, 0);
+        reachTask(*server, task);
+        featureState(*server, "Lessons").set("IsOver", true);
+        for (int hero : {4002, 4003}) gain(*server, Value::record({{"goods", hero}}), Told::Silently);
+        for (const Value& hero : server->player["RoleList"]) setLevel(*server, hero, 5);
         enterGame();
     }
     bool isAt(int task) { return Common::nowTaskId == task && inStreet(); }
@@ -239,7 +239,7 @@ TEST_F(Beginnings, surviveALostConnectionAtEachRow)
     std::string last;
     auto isOver = [&] {
         if (Common::socketConn->isAlertTip()) tap("confirm");
-        if (std::exchange(last, place()) != place()) peer->cut(20013, Peer::Cut::After);
+        if (std::exchange(last, place()) != place()) server->cut(20013, GameServer::Cut::After);
         return Common::newGuideSortId != NewGuideSort::Battle && inStreet();
     };
     EXPECT_EQ(playUntil(isOver), "");
@@ -252,7 +252,7 @@ TEST_F(Beginnings, continueAfterALevelUpInTheFight)
     _isHasty = true;
     auto isAt = [](int row) { return Common::newGuideSortId == NewGuideSort::Battle && Common::step >= row; };
     ASSERT_EQ(playUntil([&] { return isAt(11); }), "");
-    setLevel(*peer, captain(*peer), 3);
+    setLevel(*server, captain(*server), 3);
     EXPECT_EQ(playUntil([&] { return isAt(46); }), "");
 }
 

@@ -54,7 +54,7 @@ TEST_F(Day, finishesATaskWhoseAnswerWasLost)
     constexpr int kSignIn = 901;
     enterTown();
     open(openDailyWindow);
-    peer->cut(11301, Peer::Cut::After);
+    server->cut(11301, GameServer::Cut::After);
     press(kSignIn, "goBt");
     EXPECT_TRUE(wait([&] {
         if (Common::socketConn->isAlertTip()) tap("confirm");
@@ -69,7 +69,7 @@ TEST_F(Day, bringsRewardsThatAreKept)
     enum Task { SignIn = 901, Raid = 902, GoldWheel = 904, Cultivate = 909 };
     enterTown();
     auto greeted = [](const Request& request) { return request.code == 13100; };
-    EXPECT_EQ(std::count_if(peer->sent().begin(), peer->sent().end(), greeted), 1)
+    EXPECT_EQ(std::count_if(server->requests().begin(), server->requests().end(), greeted), 1)
         << "the notices opened by themselves";
 
     // A task leads to its window, and pays when it has been done there.
@@ -90,29 +90,29 @@ TEST_F(Day, bringsRewardsThatAreKept)
     tap("enterBt1");
     settle();
     takeReward(Raid);
-    spend(*peer, "Money", Common::money - 5);
+    spend(*server, "Money", Common::money - 5);
     settle();
     press(GoldWheel, "finishBt");
     tap("enterBt1");
     settle();
     ASSERT_TRUE(Common::guideWin);
     Common::guideWin.window()->closeWin();
-    earn(*peer, "Money", 1000);
-    did(*peer, TaskSort::ID_32_UseMoneyTree);
+    earn(*server, "Money", 1000);
+    recordDeed(*server, TaskSort::ID_32_UseMoneyTree);
     settle();
     takeReward(GoldWheel);
     look("day-chest");
 
-    int potions = owned(*peer, 28);
+    int potions = owned(*server, 28);
     tap("itemBg1");
     settle();
-    EXPECT_EQ(owned(*peer, 28), potions + 5);
+    EXPECT_EQ(owned(*server, 28), potions + 5);
     step(0.2);
     look("day-opened");
     Common::dailyWin.window()->closeWin();
 
     // The middle one of three achievements is claimed, the third moves up.
-    did(*peer, TaskSort::ID_1_KillArmy, 101, 50);
+    recordDeed(*server, TaskSort::ID_1_KillArmy, 101, 50);
     open(openAchieveWindow);
     auto* rows = static_cast<Container*>(find("container_achieveBox"));
     ASSERT_EQ(rows->count(), 3);
@@ -135,7 +135,7 @@ TEST_F(Day, bringsRewardsThatAreKept)
     }
 
     // The reward for the time offline.
-    peer->player.set("OfflineTime_Exp", 6000);
+    server->player.set("OfflineTime_Exp", 6000);
     open(openOfflineExpWindow);
     tap("tbtn_selectExpGem");
     step(0.1);
@@ -174,7 +174,7 @@ TEST_F(Day, bringsRewardsThatAreKept)
 TEST_F(Day, startsAgainAtMidnight)
 {
     constexpr int kSignIn = 901;
-    countToday(*peer, "Stamina", 3);
+    countToday(*server, "Stamina", 3);
     enterTown();
     EXPECT_EQ(Common::buyPHNum, 3);
     open(openDailyWindow);

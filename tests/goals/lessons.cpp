@@ -19,49 +19,50 @@ namespace
 
 namespace Sort = NewGuideSort;
 
-void wear(Peer& peer, int strengthened)
+void wear(GameServer& server, int strengthened)
 {
-    for (const Value& item : captain(peer)["Equips"]) item.set("StrengthenLv", strengthened);
+    for (const Value& item : captain(server)["Equips"]) item.set("StrengthenLv", strengthened);
 }
-void freshWeapon(Peer& peer) { wear(peer, 1); }
-void freshSkills(Peer& peer)
+void freshWeapon(GameServer& server) { wear(server, 1); }
+void freshSkills(GameServer& server)
 {
-    for (const Value& skill : heroOfClass(peer, 2)["Skills"]) skill.merge(Value::record({{"Lv", 1}, {"IsUp", false}}));
+    for (const Value& skill : heroOfClass(server, 2)["Skills"])
+        skill.merge(Value::record({{"Lv", 1}, {"IsUp", false}}));
 }
 
 /// The current main task is to strengthen an item.
-template <int Task> void mayForge(Peer& peer)
+template <int Task> void mayForge(GameServer& server)
 {
-    reachTask(peer, Task);
-    freshWeapon(peer);
+    reachTask(server, Task);
+    freshWeapon(server);
 }
-void goOut(Peer& peer) { peer.player.set("CityStreetId", 7); }
+void goOut(GameServer& server) { server.player.set("CityStreetId", 7); }
 
 /// Moves all other heroes to standby.
-void leadAlone(Peer& peer)
+void leadAlone(GameServer& server)
 {
-    for (const Value& hero : peer.player["RoleList"])
+    for (const Value& hero : server.player["RoleList"])
         if (!hero["IsHead"].toBool()) hero.set("Position", 0);
-    goOut(peer);
+    goOut(server);
 }
 
 /// A new account that has talked to everybody before the first stage.
-void reachFirstStage(Peer& peer)
+void reachFirstStage(GameServer& server)
 {
     Settings::set("channelUserId", "somebody new");
-    peer.play("somebody new");
-    peer.player.merge(Value::record({{"NewGuideSortId", 0}, {"Step", 0}, {"Task", 2}}));
+    server.play("somebody new");
+    server.player.merge(Value::record({{"NewGuideSortId", 0}, {"Step", 0}, {"Task", 2}}));
 }
 
 /// The player gets his first pet while the pet catalogue is open.
-void getPet(Kestor& main, Peer& peer)
+void getPet(Kestor& main, GameServer& server)
 {
     openPetStoreWindow();
-    later(peer, 1, [&peer] { addPet(peer, 1); });
+    later(server, 1, [&server] { addPet(server, 1); });
 }
 
 /// Starts a fight, in which new skills are shown.
-void toFight(Kestor&, Peer& peer) { peer.push(10655, 7); }
+void toFight(Kestor&, GameServer& server) { server.push(10655, 7); }
 
 constexpr Lesson kLessons[] = {
     {Sort::BattlePart2, "skillBt2, skillBt5", 0, nullptr, 2},
@@ -89,7 +90,7 @@ constexpr Lesson kLessons[] = {
     {Sort::StrengthenRing,
      "necklaceImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, "
      "btn_strengthenBt 10113 10112, btn_closeBt",
-     0, mayForge<65>, 1, [](Kestor& main, Peer&) { openRoleWindow(); }},
+     0, mayForge<65>, 1, [](Kestor& main, GameServer&) { openRoleWindow(); }},
     {Sort::Strengthen,
      "navBt, roleBt1 10101 10102 10150, weaponImg_1, btn_goStrengthenBt 10112, btn_strengthenBt "
      "10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_closeBt",
@@ -109,20 +110,21 @@ constexpr Lesson kLessons[] = {
      "btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 "
      "10112, btn_closeBt",
      0, freshWeapon},
-    {Sort::BreakUpEquip, "btn_goStrengthenBt 10114, btn_jinjie2 10113 10112", 0, [](Peer& peer) { wear(peer, 18); }},
+    {Sort::BreakUpEquip, "btn_goStrengthenBt 10114, btn_jinjie2 10113 10112", 0,
+     [](GameServer& server) { wear(server, 18); }},
     {Sort::BreakUpSkill, "skill_8 11105, skillLvBreak 11101", 0,
-     [](Peer& peer) {
-         find(captain(peer)["Skills"], "SkillId", 8).merge(Value::record({{"Lv", 5}, {"IsUp", true}}));
+     [](GameServer& server) {
+         find(captain(server)["Skills"], "SkillId", 8).merge(Value::record({{"Lv", 5}, {"IsUp", true}}));
      }},
     {Sort::Pvp, "pvpBt", 10},
     {Sort::ComboSkill, "skillBt 11100, frendSkillBt 11130, frendSkillUpBt 11131", 5},
     {Sort::Recast, "roleBt1 10101 10102 10150, btn_recastBt 10122, recastBt 10123 10122", 12},
     {Sort::Card, "cardBt 11800, takeCardBt 11802, getitem 11803, item, equipBt 11807", 8,
-     [](Peer& peer) { part(peer, "Cards").clear(); }},
+     [](GameServer& server) { featureState(server, "Cards").clear(); }},
     {Sort::OpenMasterMap,
      "bigMapBt 11500, tbtn_superMonsterBt 11507, box_9, flyMapBt, role1, role3, fightBt 11503 10207", 0,
-     [](Peer& peer) {
-         for (int stage : {7, 9}) stageWon(peer, stage, 3);
+     [](GameServer& server) {
+         for (int stage : {7, 9}) stageWon(server, stage, 3);
      }},
     {Sort::OpenTower, "groupBt2, towerIconBt 13200, TowBox_1, selectRole1, fightTowerBt 13204 10200"},
     {Sort::InsertStone, "roleBt1 10101 10102 10150, btn_goInsertStone 10120, img_addInsertStone1, item 10118", 14},
@@ -130,8 +132,9 @@ constexpr Lesson kLessons[] = {
     {Sort::Force, "groupBt, forceBt 12300, forceBt 12301", 11},
     {Sort::PetStore, "goToPet 13700, item", 16},
     {Sort::Pet, "enterBt1 13800, btn_petLvUp 13801, btn_petLvUpBt 13802 13801", 0,
-     [](Peer& peer) { part(peer, "Pets").clear(); }, 0, getPet},
-    {Sort::Magic, "groupBt, magicBt 13400, img_nounlock1", 13, [](Peer& peer) { part(peer, "Magic").clear(); }},
+     [](GameServer& server) { featureState(server, "Pets").clear(); }, 0, getPet},
+    {Sort::Magic, "groupBt, magicBt 13400, img_nounlock1", 13,
+     [](GameServer& server) { featureState(server, "Magic").clear(); }},
     {Sort::Tressure,
      "openTreasureBt 14000, btn_treasureOneTimeBt 14001, btn_closeGetItemBt, btn_treasureTenTimeBt 14001"},
     {Sort::TaskBtClick, "talkBt 12800, raidBt 11900, raidBg2 11926, enterRaidBt1 11925"},
@@ -211,7 +214,7 @@ TEST_P(Lessons, endAfterTouchingWhatTheFingerShows)
     start(GetParam());
     EXPECT_EQ(walk(), GetParam().done);
     bool isSaved = GetParam().sort != Sort::Task1;
-    if (isSaved) EXPECT_EQ(peer->player["Step"].toInt(), 0) << "nor does it come again";
+    if (isSaved) EXPECT_EQ(server->player["Step"].toInt(), 0) << "nor does it come again";
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Lessons, testing::ValuesIn(kLessons),
@@ -224,17 +227,17 @@ protected:
     void enterAt(int level, int task, int seen = 0)
     {
         Settings::set("channelUserId", "somebody new");
-        peer->play("somebody new");
-        if (seen) part(*peer, "Lessons").set("Lv", seen);
-        for (const char* guide : {"Step", "NewGuideSortId"}) peer->player.set(guide, 0);
-        reachTask(*peer, task);
-        for (const Value& hero : peer->player["RoleList"]) setLevel(*peer, hero, level);
+        server->play("somebody new");
+        if (seen) featureState(*server, "Lessons").set("Lv", seen);
+        for (const char* guide : {"Step", "NewGuideSortId"}) server->player.set(guide, 0);
+        reachTask(*server, task);
+        for (const Value& hero : server->player["RoleList"]) setLevel(*server, hero, level);
         enterTown();
     }
     void knowAllBut(int lesson)
     {
         for (int sort = 1; sort < 200; ++sort)
-            if (sort != lesson) part(*peer, "Lessons").set(std::to_string(sort), true);
+            if (sort != lesson) featureState(*server, "Lessons").set(std::to_string(sort), true);
     }
     void goToStreet(int street, double seconds = 30)
     {
@@ -248,7 +251,7 @@ protected:
 TEST_F(Beginner, isLedToTheTreasure)
 {
     enterAt(8, 957);
-    change(*peer, {{"NewGuideSortId", Sort::Tressure}, {"Step", 1}});
+    change(*server, {{"NewGuideSortId", Sort::Tressure}, {"Step", 1}});
     ASSERT_TRUE(wait([&] { return isGuided(); }));
     EXPECT_EQ(walk(),
               "openTreasureBt 14000, btn_treasureOneTimeBt 14001, btn_closeGetItemBt, btn_treasureTenTimeBt 14001");
@@ -258,9 +261,9 @@ TEST_F(Beginner, isLedToTheTreasure)
 TEST_F(Beginner, isLedToTheTreasureOnASlowConnection)
 {
     enterAt(8, 957);
-    change(*peer, {{"NewGuideSortId", Sort::Tressure}, {"Step", 1}});
+    change(*server, {{"NewGuideSortId", Sort::Tressure}, {"Step", 1}});
     ASSERT_TRUE(wait([&] { return isGuided(); }));
-    peer->delay(2s);
+    server->delay(2s);
     EXPECT_EQ(walk(), "openTreasureBt, btn_treasureOneTimeBt, btn_closeGetItemBt, btn_treasureTenTimeBt");
 }
 
@@ -268,9 +271,9 @@ TEST_F(Beginner, isLedToTheTreasureOnASlowConnection)
 TEST_F(Beginner, canClaimAllReachedAchievements)
 {
     enterAt(5, 11);
-    for (int stage : {7, 9}) stageWon(*peer, stage, 3);
-    did(*peer, TaskSort::ID_1_KillArmy, 101, 50);
-    change(*peer, {{"NewGuideSortId", Sort::Achieve}, {"Step", 1}});
+    for (int stage : {7, 9}) stageWon(*server, stage, 3);
+    recordDeed(*server, TaskSort::ID_1_KillArmy, 101, 50);
+    change(*server, {{"NewGuideSortId", Sort::Achieve}, {"Step", 1}});
     ASSERT_TRUE(wait([&] { return isGuided(); }));
     reach(5);
     look("claimed");
@@ -283,7 +286,7 @@ TEST_F(Beginner, canClaimAllReachedAchievements)
 TEST_F(Beginner, spinsOnBeforeHeLeavesTheWheel)
 {
     enterAt(4, 53);
-    change(*peer, {{"NewGuideSortId", Sort::MoneyTree}, {"Step", 1}});
+    change(*server, {{"NewGuideSortId", Sort::MoneyTree}, {"Step", 1}});
     ASSERT_TRUE(wait([&] { return isGuided(); }));
     reach(5);
     news();
@@ -299,7 +302,7 @@ TEST_F(Beginner, spinsOnBeforeHeLeavesTheWheel)
 TEST_F(Beginner, readsTipsBesideHisButtons)
 {
     enterAt(4, 53);
-    change(*peer, {{"NewGuideSortId", Sort::Strengthen}, {"Step", 1}});
+    change(*server, {{"NewGuideSortId", Sort::Strengthen}, {"Step", 1}});
     ASSERT_TRUE(wait([&] { return isGuided(); }));
     EXPECT_EQ(walk().substr(0, 14), "navBt, roleBt1");
 }
@@ -310,7 +313,7 @@ TEST_F(Beginner, isLedToTheWindowWhereALessonStarts)
     enterAt(12, 957);
     step(1);
     EXPECT_TRUE(find("fingerclick"));
-    change(*peer, {{"NewGuideSortId", Sort::StrengthenRing}, {"Step", 1}});
+    change(*server, {{"NewGuideSortId", Sort::StrengthenRing}, {"Step", 1}});
     ASSERT_TRUE(wait([&] { return bool(Common::newGuideWin); }));
     step(1);
     EXPECT_FALSE(guide().visible());
@@ -321,12 +324,12 @@ TEST_F(Beginner, isLedToTheWindowWhereALessonStarts)
 TEST_F(Beginner, getsOneLessonAtATime)
 {
     enterAt(9, 147);
-    part(*peer, "Lessons").set(std::to_string(Sort::TaskBtClick), true);
+    featureState(*server, "Lessons").set(std::to_string(Sort::TaskBtClick), true);
     EXPECT_FALSE(Common::newGuideWin) << "there is news to read";
     for (int sort : {Sort::Feed + 0, 0, Sort::Card + 0, 0, Sort::Tressure + 0}) {
         goToStreet(Common::streetId == 1 ? 3 : 1);
         EXPECT_EQ(Common::newGuideSortId, sort);
-        sort ? void(walk()) : hasPlayed(*peer);
+        sort ? void(walk()) : endLessonPause(*server);
     }
 }
 
@@ -346,7 +349,7 @@ TEST_F(Beginner, hasFreeTimeAfterALesson)
 TEST_F(Beginner, missesNoLesson)
 {
     enterAt(7, 957);
-    setLevel(*peer, captain(*peer), 9);
+    setLevel(*server, captain(*server), 9);
     ASSERT_TRUE(wait([&] { return isGuided(); }));
     EXPECT_EQ(Common::newGuideSortId, Sort::Card + 0);
     walk();
@@ -360,7 +363,7 @@ TEST_F(Beginner, missesNoLesson)
 TEST_F(Beginner, mayGoHisWayInstead)
 {
     enterAt(8, 58);
-    setLevel(*peer, captain(*peer), 9);
+    setLevel(*server, captain(*server), 9);
     ASSERT_TRUE(wait([&] { return finger(); }));
     tapAt(onStage({150, 172})); // his task
     EXPECT_TRUE(wait([] { return Common::bigMapWin.isReady(); }));
@@ -371,13 +374,13 @@ TEST_F(Beginner, mayGoHisWayInstead)
 TEST_F(Beginner, mayHandInHisTaskBeforeHeLooksAtSomethingNew)
 {
     enterAt(15, 63);
-    stageWon(*peer, 27, 3);
-    setLevel(*peer, captain(*peer), 16);
+    stageWon(*server, 27, 3);
+    setLevel(*server, captain(*server), 16);
     ASSERT_TRUE(wait([&] { return finger(); }));
     ASSERT_EQ(Common::newGuideSortId, Sort::PetStore + 0);
     tapAt(onStage({150, 172}));
     settle();
-    EXPECT_EQ(mainTask(*peer), 74);
+    EXPECT_EQ(mainTask(*server), 74);
 }
 
 /// Before that he may find it himself.
@@ -385,14 +388,14 @@ TEST_F(Beginner, isTaughtTheTowerWhenTheStoryLeadsThere)
 {
     constexpr int kTower = 67;
     enterAt(6, 58);
-    setLevel(*peer, captain(*peer), 7);
+    setLevel(*server, captain(*server), 7);
     goToStreet(3, 120);
     EXPECT_NE(Common::newGuideSortId, Sort::OpenTower + 0);
-    reachTask(*peer, kTower);
+    reachTask(*server, kTower);
     goToStreet(1);
     ASSERT_EQ(Common::newGuideSortId, Sort::OpenTower + 0);
     EXPECT_EQ(walk(), "groupBt2, towerIconBt 13200, TowBox_1, selectRole1, fightTowerBt 13204 10200");
-    EXPECT_EQ(Common::mainUIWin->inBattleNum(), peer->player["RoleList"].size()) << "the whole team fights";
+    EXPECT_EQ(Common::mainUIWin->inBattleNum(), server->player["RoleList"].size()) << "the whole team fights";
 }
 
 /// No lesson with a fight interrupts him.
@@ -403,7 +406,7 @@ TEST_F(Beginner, isNotInterruptedOnTheWayToATalk)
     knowAllBut(Sort::BattlePart4);
     goToStreet(3);
     EXPECT_EQ(Common::newGuideSortId, 0);
-    reachTask(*peer, kStage);
+    reachTask(*server, kStage);
     city().jobs->streets.worldJump(103);
     EXPECT_TRUE(wait([] { return Common::newGuideSortId == Sort::BattlePart4; }));
 }
@@ -417,8 +420,8 @@ TEST_F(Beginner, finishesTheBossTaskBeforeTheNextLesson)
     knowAllBut(Sort::OpenMasterMap);
     goToStreet(3);
     EXPECT_EQ(Common::newGuideSortId, 0);
-    stageWon(*peer, taskList(*peer)[0]["TargetId"].toInt(), 3);
-    part(*peer, "Lessons").remove(std::to_string(Sort::InsertStone));
+    stageWon(*server, taskList(*server)[0]["TargetId"].toInt(), 3);
+    featureState(*server, "Lessons").remove(std::to_string(Sort::InsertStone));
     goToStreet(1);
     EXPECT_EQ(Common::newGuideSortId, 0);
     city().jobs->protocol.sendFinishTask(kBoss, {});
@@ -431,10 +434,10 @@ TEST_F(Beginner, takesNewItemsBeforeALesson)
     constexpr int kWon = 57, kSword = 1112;
     enterAt(7, kWon);
     knowAllBut(Sort::ComboSkill);
-    part(*peer, "Lessons").remove(std::to_string(Sort::MoneyTree));
-    stageWon(*peer, 9, 3);
-    gain(*peer, Value::record({{"goods", kSword}}));
-    change(*peer, {{"NewGuideSortId", Sort::MoneyTree}, {"Step", 1}});
+    featureState(*server, "Lessons").remove(std::to_string(Sort::MoneyTree));
+    stageWon(*server, 9, 3);
+    gain(*server, Value::record({{"goods", kSword}}));
+    change(*server, {{"NewGuideSortId", Sort::MoneyTree}, {"Step", 1}});
     step(2);
     ASSERT_TRUE(Common::newGuideWin);
     EXPECT_FALSE(guide().visible());
@@ -442,7 +445,7 @@ TEST_F(Beginner, takesNewItemsBeforeALesson)
     EXPECT_TRUE(wait([&] { return finger(); }));
     city().jobs->protocol.sendFinishTask(57, {});
     step(1), settle();
-    EXPECT_EQ(mainTask(*peer), 957);
+    EXPECT_EQ(mainTask(*server), 957);
     EXPECT_EQ(Common::newGuideSortId, Sort::MoneyTree + 0);
 }
 
@@ -450,10 +453,10 @@ TEST_F(Beginner, takesWhatHeHasWonBeforeHeIsInvited)
 {
     constexpr int kSword = 1112;
     enterAt(9, 58);
-    setLevel(*peer, captain(*peer), 10);
+    setLevel(*server, captain(*server), 10);
     ASSERT_TRUE(wait([&] { return finger(); }));
     EXPECT_EQ(Common::newGuideSortId, Sort::Pvp + 0);
-    gain(*peer, Value::record({{"goods", kSword}}));
+    gain(*server, Value::record({{"goods", kSword}}));
     step(1), settle();
     EXPECT_FALSE(finger());
     tap("pickEquipBt");
@@ -466,9 +469,9 @@ TEST_F(Beginner, greetsWhoJoinsBeforeHeLearns)
     constexpr int kAssassin = 4005;
     enterAt(15, 957);
     main->root()->notices->removeAll(true);
-    gain(*peer, Value::record({{"goods", kAssassin}}));
-    change(*peer, {{"NewGuideSortId", Sort::OpenMasterMap}, {"Step", 2}});
-    ASSERT_TRUE(wait([&] { return main->root()->isTelling(); }));
+    gain(*server, Value::record({{"goods", kAssassin}}));
+    change(*server, {{"NewGuideSortId", Sort::OpenMasterMap}, {"Step", 2}});
+    ASSERT_TRUE(wait([&] { return main->root()->isAnnouncing(); }));
     step(2.5), settle();
     look("joins");
     EXPECT_EQ(main->root()->notices->count(), 0);
@@ -485,7 +488,7 @@ TEST_F(Beginner, isSentToTheFirstStageUntilItIsWon)
     enterAt(3, kFirstStage);
     ASSERT_TRUE(wait([] { return Common::newGuideSortId == Sort::Task2; }));
     guide().closeWin();
-    stageWon(*peer, 7, 3);
+    stageWon(*server, 7, 3);
     goToStreet(3);
     step(2);
     EXPECT_FALSE(Common::newGuideWin);
@@ -495,10 +498,11 @@ TEST_F(Beginner, isSentToTheFirstStageUntilItIsWon)
 TEST_F(Beginner, stopsAutoBattleForALesson)
 {
     enterAt(12, 58);
-    for (int hero : {4002, 4003, 4004}) gain(*peer, Value::record({{"goods", hero}}), Told::Silently);
-    for (const Value& hero : peer->player["RoleList"]) hero.merge(Value::record({{"Power", 1000}, {"SkillPower", 0}}));
+    for (int hero : {4002, 4003, 4004}) gain(*server, Value::record({{"goods", hero}}), Told::Silently);
+    for (const Value& hero : server->player["RoleList"])
+        hero.merge(Value::record({{"Power", 1000}, {"SkillPower", 0}}));
     knowAllBut(Sort::ChangeTeam);
-    outing(*peer).set("Beaten", Value::record({{"7", 7}, {"8", 8}}));
+    outing(*server).set("Beaten", Value::record({{"7", 7}, {"8", 8}}));
     Common::hasAiOnMyHero = true;
     main->jobs->lifecycle.setAiState();
     city().jobs->streets.worldJump(701);
@@ -522,31 +526,33 @@ TEST_F(Beginner, learnsNewFunctionsAfterTheNextLogin)
 /// No lesson leads to an empty list, to a button that refuses, or to a weaker team.
 TEST_F(Beginner, getsOnlyUsefulLessons)
 {
-    constexpr auto atCap = [](Peer& peer) {
-        for (const Value& hero : peer.player["RoleList"])
+    constexpr auto atCap = [](GameServer& server) {
+        for (const Value& hero : server.player["RoleList"])
             for (const Value& skill : hero["Skills"]) skill.set("Lv", hero["Lv"]);
     };
-    constexpr auto hasNoGold = [](Peer& peer) { peer.player.set("GameMoney", 0); };
-    constexpr auto hasNoPoints = [](Peer& peer) { peer.player.set("NowSp", 0); };
-    constexpr auto hasClaimedAll = [](Peer& peer) { peer.player.set("AchieveNum", 0); };
-    constexpr auto isBehind = [](Peer& peer) { ::find(peer.player["RoleList"], "Position", 0).set("Power", 1); };
+    constexpr auto hasNoGold = [](GameServer& server) { server.player.set("GameMoney", 0); };
+    constexpr auto hasNoPoints = [](GameServer& server) { server.player.set("NowSp", 0); };
+    constexpr auto hasClaimedAll = [](GameServer& server) { server.player.set("AchieveNum", 0); };
+    constexpr auto isBehind = [](GameServer& server) {
+        ::find(server.player["RoleList"], "Position", 0).set("Power", 1);
+    };
     const struct {
         int sort;
-        void (*spoil)(Peer& peer);
+        void (*spoil)(GameServer& server);
     } kCases[] = {{Sort::StudySkill, atCap},        {Sort::UpSkill, hasNoPoints},  {Sort::UpSkillRole2, hasNoGold},
                   {Sort::UpSkillRole2Part2, atCap}, {Sort::Strengthen, hasNoGold}, {Sort::Achieve, hasClaimedAll},
                   {Sort::ChangeTeam, isBehind}};
     enterAt(12, 957);
-    for (int hero : {4002, 4003, 4004}) gain(*peer, Value::record({{"goods", hero}}), Told::Silently);
+    for (int hero : {4002, 4003, 4004}) gain(*server, Value::record({{"goods", hero}}), Told::Silently);
     for (const auto& c : kCases) {
-        for (const Value& hero : peer->player["RoleList"]) {
+        for (const Value& hero : server->player["RoleList"]) {
             hero.merge(Value::record({{"Lv", 12}, {"Power", 1000}, {"SkillPower", 0}}));
             for (const Value& skill : hero["Skills"]) skill.merge(Value::record({{"Lv", 1}, {"IsUp", false}}));
         }
-        peer->player.merge(Value::record({{"AchieveNum", 1}, {"GameMoney", 100000}, {"NowSp", 50}}));
-        EXPECT_TRUE(isStillDue(*peer, c.sort)) << c.sort;
-        c.spoil(*peer);
-        EXPECT_FALSE(isStillDue(*peer, c.sort)) << c.sort;
+        server->player.merge(Value::record({{"AchieveNum", 1}, {"GameMoney", 100000}, {"NowSp", 50}}));
+        EXPECT_TRUE(isStillDue(*server, c.sort)) << c.sort;
+        c.spoil(*server);
+        EXPECT_FALSE(isStillDue(*server, c.sort)) << c.sort;
     }
 }
 
@@ -554,22 +560,22 @@ TEST_F(Beginner, getsOnlyUsefulLessons)
 TEST_F(Beginner, needsNoLessonInWhatHeHasDoneOften)
 {
     enterAt(12, 64);
-    peer->player.set("GameMoney", 100000);
-    EXPECT_TRUE(isStillDue(*peer, Sort::StrengthenArmor));
-    did(*peer, TaskSort::ID_4_Intensify, 1, 10);
-    EXPECT_FALSE(isStillDue(*peer, Sort::StrengthenArmor));
+    server->player.set("GameMoney", 100000);
+    EXPECT_TRUE(isStillDue(*server, Sort::StrengthenArmor));
+    recordDeed(*server, TaskSort::ID_4_Intensify, 1, 10);
+    EXPECT_FALSE(isStillDue(*server, Sort::StrengthenArmor));
 }
 
 /// The first draw is free, the next one would cost him crystals.
 TEST_F(Beginner, paysNoCrystalsInALesson)
 {
     enterAt(8, 957);
-    EXPECT_TRUE(isStillDue(*peer, Sort::Tressure));
+    EXPECT_TRUE(isStillDue(*server, Sort::Tressure));
     openTreasureWindow();
     settle();
     tap("btn_treasureOneTimeBt");
     settle();
-    EXPECT_FALSE(isStillDue(*peer, Sort::Tressure));
+    EXPECT_FALSE(isStillDue(*server, Sort::Tressure));
 }
 
 /// Their lessons may come when he has used up what he had.
@@ -577,11 +583,11 @@ TEST_F(Beginner, hasThePowerForGuardiansAndGrowth)
 {
     enterAt(12, 957);
     for (auto [sort, levels] : {std::pair{int(Sort::Feed), "Growth"}, {int(Sort::Force), "Guardians"}}) {
-        for (const char* purse : {"originPower", "guardianPower"}) peer->player.set(purse, 0);
-        change(*peer, {{"NewGuideSortId", sort}, {"Step", 2}});
+        for (const char* purse : {"originPower", "guardianPower"}) server->player.set(purse, 0);
+        change(*server, {{"NewGuideSortId", sort}, {"Step", 2}});
         ASSERT_TRUE(wait([&] { return isGuided(); }));
         walk();
-        EXPECT_EQ(part(*peer, levels)["1"].toInt(), 1) << levels;
+        EXPECT_EQ(featureState(*server, levels)["1"].toInt(), 1) << levels;
         main->closeAllWinodws();
         step(1);
     }
@@ -608,7 +614,7 @@ TEST_F(Learner, canLeaveTheEliteStage)
     reach(9);
     for (const char* way : {"closeSelectRoleBt", "closeEliteBt", "btn_close2"}) tap(way), step(1), settle();
     EXPECT_TRUE(wait([&] { return inStreet() && !Common::newGuideWin; }));
-    EXPECT_EQ(peer->player["Step"].toInt(), 0);
+    EXPECT_EQ(server->player["Step"].toInt(), 0);
 }
 
 /// The text stays until the player touches the screen; only then the partners begin.

@@ -14,7 +14,7 @@ class LostLessons : public GuideTest
 protected:
     void begin(int sort)
     {
-        change(*peer, {{"NewGuideSortId", sort}, {"Step", 1}});
+        change(*server, {{"NewGuideSortId", sort}, {"Step", 1}});
         ASSERT_TRUE(wait([&] { return isGuided() && guide().isLocked(); }));
     }
 };
@@ -31,7 +31,7 @@ TEST_F(LostLessons, endWithTheirWindow)
     step(5);
     settle();
     EXPECT_FALSE(Common::newGuideWin);
-    EXPECT_EQ(peer->player["NewGuideSortId"].toInt(), 0) << "nor at the next login";
+    EXPECT_EQ(server->player["NewGuideSortId"].toInt(), 0) << "nor at the next login";
 }
 
 TEST_F(LostLessons, waitWhileAnotherWindowIsOpen)
@@ -51,8 +51,8 @@ TEST_F(LostLessons, giveWayToTheNextLesson)
     constexpr int kSword = 1112;
     enterTown();
     begin(NewGuideSort::StudySkill);
-    gain(*peer, Value::record({{"goods", kSword}}));
-    change(*peer, {{"NewGuideSortId", NewGuideSort::Achieve}, {"Step", 1}});
+    gain(*server, Value::record({{"goods", kSword}}));
+    change(*server, {{"NewGuideSortId", NewGuideSort::Achieve}, {"Step", 1}});
     step(1), settle();
     EXPECT_FALSE(guide().isLocked());
     tap("pickEquipBt");
@@ -65,7 +65,7 @@ TEST_F(LostLessons, endAtAnUnknownRow)
 {
     enterTown();
     begin(NewGuideSort::StudySkill);
-    change(*peer, {{"Step", 99}});
+    change(*server, {{"Step", 99}});
     settle();
     EXPECT_TRUE(wait([] { return !Common::newGuideWin; }));
 }
@@ -74,7 +74,7 @@ TEST_F(LostLessons, endAtAnUnknownRow)
 TEST_F(LostLessons, stayOutOfOtherFights)
 {
     enterTown();
-    change(*peer, {{"NewGuideSortId", NewGuideSort::EquipRaid}, {"Step", 1}});
+    change(*server, {{"NewGuideSortId", NewGuideSort::EquipRaid}, {"Step", 1}});
     ASSERT_TRUE(wait([&] { return finger(); }));
     openFight(BattleKind::Tower);
     ASSERT_TRUE(wait([&] { return inFight(); }));
@@ -88,7 +88,7 @@ TEST_F(LostLessons, comeBackWithTheTown)
     begin(NewGuideSort::TaskBtClick);
     push(10655, 7);
     ASSERT_TRUE(wait([&] { return inFight(); }));
-    battle::leadOut(battle::Way::Home);
+    battle::leaveFight(battle::Destination::Home);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     step(2);
     city().jobs->streets.worldJump(103);
@@ -103,10 +103,10 @@ protected:
     void rise()
     {
         Settings::set("channelUserId", "somebody new");
-        peer->play("somebody new");
-        peer->player.set("Step", 0);
+        server->play("somebody new");
+        server->player.set("Step", 0);
         enterTown();
-        setLevel(*peer, captain(*peer), 5);
+        setLevel(*server, captain(*server), 5);
         settle();
         push(10655, 7);
         ASSERT_TRUE(wait([&] { return inFight() && isGuided() && Common::newGuideSortId == NewGuideSort::Battle_3; }));
@@ -132,7 +132,7 @@ TEST_F(NewSkills, canBeUsedByBeginners)
 TEST_F(NewSkills, releaseTheFightWhenAnotherLessonStarts)
 {
     rise();
-    change(*peer, {{"NewGuideSortId", NewGuideSort::Achieve}, {"Step", 1}});
+    change(*server, {{"NewGuideSortId", NewGuideSort::Achieve}, {"Step", 1}});
     settle();
     expectFight();
 }

@@ -20,9 +20,9 @@ protected:
     std::string saved()
     {
         std::string all;
-        for (const Request& request : peer->sent())
+        for (const Request& request : server->requests())
             if (request.code == 20013) all += request.field(0) + (request.field(2) == "true" ? "! " : " ");
-        peer->forget();
+        server->clearRequests();
         return all;
     }
 };

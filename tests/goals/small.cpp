@@ -103,13 +103,13 @@ TEST_F(SmallGoals, chestsOpenAtTheirTotals)
         chests.push(
             Value::record({{"Pic", "material_1"}, {"Name", "强化石"}, {"Info", "矿石"}, {"ActiveNum", needed}}));
     chests[0].set("IsReceive", true);
-    peer->reply(11300, Value::record({{"ActiveNum", 65}, {"ActiveList", chests}}));
+    server->reply(11300, Value::record({{"ActiveNum", 65}, {"ActiveList", chests}}));
     openDailyWindow();
     settle();
     step(0.3);
     look("chests");
     auto color = [&](const char* name) { return static_cast<Image*>(find(name))->color(); };
-    peer->forget();
+    server->clearRequests();
     tap("itemBg3"); // too early, so it shows its contents
     step(1);
     EXPECT_TRUE(find("goodsTipBox")->visible());
@@ -117,30 +117,30 @@ TEST_F(SmallGoals, chestsOpenAtTheirTotals)
     touch(TouchPhase::Ended, {5, 5});
     step(0.4);
     for (int status : {-1, 0}) {
-        peer->reply(11305, status);
+        server->reply(11305, status);
         tap("itemBg2");
         settle();
     }
     EXPECT_EQ(color("itemBg2"), color("itemBg1")) << "a refused chest can be opened again";
     std::string sent;
-    for (const Request& request : peer->sent())
+    for (const Request& request : server->requests())
         if (request.code == 11305) sent += request.text() + "; ";
     EXPECT_EQ(sent, "11305 60; 11305 60; ");
 }
 
 TEST_F(SmallGoals, achievementsPayOnce)
 {
-    peer->reply(10900, Value::list({Value::record({{"SuccessId", 1}, {"NowNum", 1}, {"Id", 91}}),
-                                    Value::record({{"SuccessId", 5}, {"NowNum", 12}, {"Id", 92}}),
-                                    Value::record({{"SuccessId", 12}, {"NowNum", 3}, {"Id", 93}})}));
-    peer->reply(10901, Value());
+    server->reply(10900, Value::list({Value::record({{"SuccessId", 1}, {"NowNum", 1}, {"Id", 91}}),
+                                      Value::record({{"SuccessId", 5}, {"NowNum", 12}, {"Id", 92}}),
+                                      Value::record({{"SuccessId", 12}, {"NowNum", 3}, {"Id", 93}})}));
+    server->reply(10901, Value());
     enterTown();
     openAchieveWindow();
     settle();
     step(0.2);
     look("achieve");
     auto button = [&](const char* row) { return static_cast<Container*>(find(row))->child("takeBt"); };
-    peer->forget();
+    server->clearRequests();
     tap(button("achieveItem1"));
     tap(button("achieveItem1"));
     step(0.2);
@@ -152,8 +152,8 @@ TEST_F(SmallGoals, achievementsPayOnce)
     EXPECT_EQ(find("achieveItem5")->y(), 0);
     EXPECT_EQ(find("achieveItem2")->y(), 240);
     EXPECT_EQ(static_cast<Container*>(find("container_achieveBox"))->count(), 3);
-    ASSERT_EQ(peer->sent().size(), 1u);
-    EXPECT_EQ(peer->sent()[0].text(), "10901 91");
+    ASSERT_EQ(server->requests().size(), 1u);
+    EXPECT_EQ(server->requests()[0].text(), "10901 91");
 
     tap("tbtn_achieveBt2"); // the server answers that none has been claimed yet
     settle();
@@ -165,7 +165,7 @@ TEST_F(SmallGoals, achievementsPayOnce)
 
 TEST_F(SmallGoals, theNextAchievementOfASeriesTakesThePlaceOfTheClaimedOne)
 {
-    for (int stage : {7, 9}) stageWon(*peer, stage, 3);
+    for (int stage : {7, 9}) stageWon(*server, stage, 3);
     enterTown();
     openAchieveWindow();
     settle();
@@ -209,12 +209,12 @@ TEST_F(SmallGoals, offlineRewardsAreTakenOnce)
     Common::offlineExpTime = 900;
     Common::offlineGoldTime = 1500;
     Common::money = 2000;
-    peer->reply(13500, Value::record({{"GetExp", 3600},
-                                      {"GetExp_Money", 720000},
-                                      {"NeedMoney_Exp", 20},
-                                      {"GetGameMoney", 18000},
-                                      {"GetGameMoney_Money", 36000},
-                                      {"NeedMoney_GameMoney", 3000}}));
+    server->reply(13500, Value::record({{"GetExp", 3600},
+                                        {"GetExp_Money", 720000},
+                                        {"NeedMoney_Exp", 20},
+                                        {"GetGameMoney", 18000},
+                                        {"GetGameMoney_Money", 36000},
+                                        {"NeedMoney_GameMoney", 3000}}));
     openOfflineExpWindow();
     settle();
     step(0.1);
@@ -223,19 +223,19 @@ TEST_F(SmallGoals, offlineRewardsAreTakenOnce)
     tap("tbtn_selectGoldGem");
     step(0.1);
     look("offline-double");
-    peer->forget();
+    server->clearRequests();
     tap("btn_goldGemRewarBt"); // too expensive
     settle();
     ASSERT_TRUE(Common::guideWin);
     Common::guideWin.window()->closeWin();
     for (int status : {-4, 0}) {
-        peer->reply(13501, status);
+        server->reply(13501, status);
         tap("btn_expGemRewardBt");
         settle();
         EXPECT_EQ(Common::offlineExpTime, status ? 900 : 0);
     }
     std::string sent;
-    for (const Request& request : peer->sent())
+    for (const Request& request : server->requests())
         if (request.code / 100 == 135) sent += request.text() + "; ";
     EXPECT_EQ(sent, "13501 1; 13501 1; ");
 }
@@ -248,7 +248,7 @@ TEST_F(SmallGoals, theFirstTopUpBringsAGift)
     settle();
     step(0.3);
     look("first");
-    peer->reply(13301, 0);
+    server->reply(13301, 0);
     tap("btn_payMoneyBt");
     settle();
     EXPECT_FALSE(Common::firstWin);
@@ -275,7 +275,7 @@ TEST_F(SmallGoals, activityFillsItsBarAndLightsChests)
         Value chests = Value::list();
         for (int needed : {30, 60, 90, 110}) chests.push(Value::record({{"Pic", "material_1"}, {"ActiveNum", needed}}));
         chests[0].set("IsReceive", true);
-        peer->reply(11300, Value::record({{"ActiveNum", c.activity}, {"ActiveList", chests}}));
+        server->reply(11300, Value::record({{"ActiveNum", c.activity}, {"ActiveList", chests}}));
         openDailyWindow();
         settle();
         step(0.7);
@@ -297,7 +297,7 @@ TEST_F(SmallGoals, activityFillsItsBarAndLightsChests)
 TEST_F(SmallGoals, offlineRewardsGrowWithTheTimeAway)
 {
     enterTown();
-    peer->reply(13500, Value::record({{"GetExp", 1}, {"GetGameMoney", 1}}));
+    server->reply(13500, Value::record({{"GetExp", 1}, {"GetGameMoney", 1}}));
     for (auto [minutes, stage] : {std::pair{1, 1}, {575, 1}, {576, 2}, {900, 3}, {1439, 4}, {1440, 5}, {99999, 5}}) {
         Common::offlineExpTime = Common::offlineGoldTime = minutes;
         openOfflineExpWindow();

@@ -37,9 +37,9 @@ TEST_F(Goals, leadFromTheFirstTalkToTheGate)
             step(1.5);
             look("talk");
         }
-        peer->forget();
+        server->clearRequests();
         EXPECT_GT(talkThrough(), 1);
-        for (const Request& sent : peer->sent())
+        for (const Request& sent : server->requests())
             if (sent.code == 10701) talked += sent.text() + "; ";
         ASSERT_TRUE(wait([&] {
             talkThrough(); // on the bridge there are two dialogues
@@ -93,15 +93,15 @@ TEST_F(Goals, aDialogueTypesItsLinesAndCanBeHurried)
     tap(Common::storyWin.window());                   // and is shown completely
     EXPECT_EQ(shown(), "第二句");
     tap(Common::storyWin.window());
-    peer->forget();
+    server->clearRequests();
     talkThrough();
-    EXPECT_TRUE(peer->sent().empty()) << "a story of the street ends no task";
+    EXPECT_TRUE(server->requests().empty()) << "a story of the street ends no task";
 }
 
 TEST_F(Goals, aDialogueWithoutLinesEnds)
 {
     enterTown();
-    peer->reply(10700, Value());
+    server->reply(10700, Value());
     openStoryWindow(51, 4, 103);
     settle();
     ASSERT_TRUE(Common::storyWin.isReady());

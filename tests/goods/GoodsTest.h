@@ -42,7 +42,7 @@ protected:
     std::string sent(int block)
     {
         std::string all;
-        for (const Request& request : peer->sent())
+        for (const Request& request : server->requests())
             if (request.code / 100 == block / 100) all += request.text() + "; ";
         return all;
     }

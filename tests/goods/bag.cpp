@@ -124,7 +124,7 @@ TEST_F(BagTest, aPotionShowsItsEffectOnlyWhenItIsUsed)
     choose("生命药水");
     tap("useItemBt");
     step(0.5);
-    peer->reply(10404, Value()); // no answer yet
+    server->reply(10404, Value()); // no answer yet
     const Container& window = *Common::bagWin.window();
     int before = window.count();
     for (int i = 0; i < 2; ++i) tap("roleImg1");
@@ -138,7 +138,7 @@ TEST_F(BagTest, theTasksItemComesFirstAndTheOthersByKind)
     for (auto [id, sort] : {std::pair(1, 10), std::pair(2, 9), std::pair(3, 15), std::pair(4, 10)})
         goods.push(Value::record(
             {{"UserBagId", id}, {"GoodsId", id}, {"ItemSortId", sort}, {"GoodsSortId", 2}, {"Pic", "item_hp"}}));
-    peer->reply(10400, goods);
+    server->reply(10400, goods);
     city()._taskInfoArr = Value::list({Value::record({{"TaskSortId", TaskSort::ID_16_Bag}, {"TargetId", 4}})});
     open();
     std::string order;
@@ -155,7 +155,7 @@ TEST_F(BagTest, refusalsShowTheReasonAndChangeNothing)
     choose("肉包子");
     tap("sellBt");
     step(0.4);
-    peer->reply(10403, -3);
+    server->reply(10403, -3);
     tap("sellItemBt");
     settle();
     EXPECT_EQ(toast(), selectLanguage("SellGoods3"));
@@ -163,19 +163,19 @@ TEST_F(BagTest, refusalsShowTheReasonAndChangeNothing)
     tapBeside();
     EXPECT_EQ(countOf("肉包子"), 5);
 
-    peer->forget();
+    server->clearRequests();
     Common::vipLv = 5;
     choose("VIP4直升卡");
     tap("useItemBt");
     EXPECT_EQ(toast(), "当前Vip等级大于使用卷的Vip等级");
     EXPECT_EQ(sent(10400), "");
-    peer->player.set("VipLv", Common::vipLv = 4);
+    server->player.set("VipLv", Common::vipLv = 4);
     tap("useItemBt");
     settle();
     EXPECT_EQ(toast(), selectLanguage("10404_-4")) << "the card would bring nothing";
     EXPECT_EQ(countOf("VIP4直升卡"), 1);
 
-    peer->reply(10404, -1);
+    server->reply(10404, -1);
     choose("金币袋");
     tap("useItemBt");
     settle();
@@ -195,7 +195,7 @@ TEST_F(BagTest, someItemsAreUsedInOtherWindows)
     for (const auto& c : kCases) {
         open(c.tab);
         choose(c.name);
-        peer->forget();
+        server->clearRequests();
         tap("useItemBt");
         settle();
         EXPECT_TRUE(*windowRow(c.opens)->slot) << c.name;
@@ -224,7 +224,7 @@ TEST_F(BagTest, equipmentIsComparedWithWhatItsHeroHas)
               "千锤百炼，锋利无匹。传说它出自一位<b>无名铁匠</b>之手，饮过三千妖血，至今寒光不散，佩戴者须心如止水。"},
              {"EffList", Value::list({Value::record({{"EffId", 1}, {"EffName", "物理攻击"}, {"EffNum", 48999}}),
                                       Value::record({{"EffId", 6}, {"EffName", "物理防御"}, {"EffNum", 1}})})}}));
-    peer->reply(10400, goods);
+    server->reply(10400, goods);
     open();
     look("bag-for-all");
     EXPECT_EQ(text("abilityNum1"), "<font color='#000000'> ↑ 48999</font>");
@@ -239,7 +239,7 @@ TEST_F(BagTest, equipmentIsComparedWithWhatItsHeroHas)
     tap("sellBt");
     step(0.4);
     look("bag-sell-equip");
-    peer->forget();
+    server->clearRequests();
     tap("sellEquipBt");
     EXPECT_EQ(sent(10400), "10403 901|1; ");
 }

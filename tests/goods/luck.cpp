@@ -21,7 +21,7 @@ TEST_F(LuckTest, drawsAreFreeAfterAWhileOrWithATicket)
     settle();
     step(0.2);
     look("treasure");
-    peer->reply(14001, -1);
+    server->reply(14001, -1);
     const struct {
         int untilOne, untilTen, tickets;
         const char* sent;
@@ -32,7 +32,7 @@ TEST_F(LuckTest, drawsAreFreeAfterAWhileOrWithATicket)
     };
     for (const auto& c : kCases) {
         push(14000, Value::record({{"Time1", c.untilOne}, {"Time10", c.untilTen}, {"ItemNum", c.tickets}}));
-        peer->forget();
+        server->clearRequests();
         tap("btn_treasureOneTimeBt");
         tap("btn_treasureTenTimeBt");
         settle();
@@ -49,11 +49,11 @@ TEST_F(LuckTest, theNextDrawWaitsUntilThePrizeIsShown)
     enterTown();
     openTreasureWindow();
     settle();
-    push(14002, Value::list({peer->goods(28)}));
+    push(14002, Value::list({server->goods(28)}));
     step(1);
     tap("btn_oneMoneBt");
-    push(14002, Value::list({peer->goods(28)}));
-    peer->forget();
+    push(14002, Value::list({server->goods(28)}));
+    server->clearRequests();
     for (auto [wait, sends] : {std::pair{0.4, ""}, {1.0, "14001 1|1; "}}) {
         step(wait);
         tapAgain();
@@ -86,8 +86,8 @@ TEST_F(LuckTest, prizesAppearOneByOne)
     step(6);
     EXPECT_EQ(text("lbl_moneyNum2"), "0") << "they are free by now";
     push(14000, Value::record({{"Time10", 99}}));
-    peer->reply(14001, -1);
-    peer->forget();
+    server->reply(14001, -1);
+    server->clearRequests();
     tap("btn_oneMoneBt");
     settle();
     EXPECT_EQ(sent(14000), "14001 10|0; ");
@@ -108,7 +108,7 @@ TEST_F(LuckTest, thePointerStopsAtTheMultiplier)
     const std::pair<int, int> kRests[] = {{10, 0}, {8, 60}, {6, 120}, {4, 180}, {2, 240}, {1, 300}, {3, 300}};
     auto angle = [&] { return find("gotoMoney")->rotation() * 180 / std::numbers::pi; };
     for (auto [times, degrees] : kRests) {
-        peer->reply(12701, Value::list({row(times)}));
+        server->reply(12701, Value::list({row(times)}));
         tap("freeBt1");
         step(0.5);
         EXPECT_FALSE(isEnabled("tenbuttenBt"));
@@ -117,7 +117,7 @@ TEST_F(LuckTest, thePointerStopsAtTheMultiplier)
         EXPECT_TRUE(isEnabled("tenbuttenBt"));
         if (times == 8) look("wheel-crit");
     }
-    peer->reply(12701, Value());
+    server->reply(12701, Value());
     tap("freeBt1");
     tap("freeBt1"); // pressed twice: the prize of the first press still arrives
     push(12701, Value::list({row(6)}));
@@ -127,7 +127,7 @@ TEST_F(LuckTest, thePointerStopsAtTheMultiplier)
     EXPECT_NEAR(angle(), 480, 1);
     EXPECT_TRUE(isEnabled("tenbuttenBt"));
     for (int status : {-1, 0}) {
-        peer->reply(12701, status);
+        server->reply(12701, status);
         tap("freeBt1");
         settle();
         EXPECT_TRUE(isEnabled("tenbuttenBt"));
@@ -136,7 +136,7 @@ TEST_F(LuckTest, thePointerStopsAtTheMultiplier)
         EXPECT_EQ(angle(), 0);
     }
     EXPECT_EQ(toast(), selectLanguage("12701_-1"));
-    peer->reply(12701, Value()); // no answer
+    server->reply(12701, Value()); // no answer
     tap("freeBt1");
     step(14);
     EXPECT_FALSE(isEnabled("tenbuttenBt"));
@@ -151,7 +151,7 @@ TEST_F(LuckTest, answersToOneSpinAndToTenAreNotMixedUp)
     enterTown();
     openMoneyTreeWindow();
     settle();
-    peer->reply(12701, Value());
+    server->reply(12701, Value());
     tap("freeBt1");
     tap("freeBt2");
     Value ten = Value::list();

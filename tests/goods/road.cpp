@@ -70,7 +70,7 @@ TEST_F(GoodsRoad, everythingThePlayerGainsIsKnownEverywhere)
     close("closeBt");
 
     // The shop, then the cauldron, which needs what the shop sells.
-    int stones = owned(*peer, 41), refined = owned(*peer, 42);
+    int stones = owned(*server, 41), refined = owned(*server, 42);
     city().openShopWin();
     settle();
     step(0.2);
@@ -88,8 +88,8 @@ TEST_F(GoodsRoad, everythingThePlayerGainsIsKnownEverywhere)
     tapRow(list("alchemyList"), "Id", 1);
     tap("alchemyBt");
     settle();
-    EXPECT_EQ(owned(*peer, 41), stones + 10 - 5);
-    EXPECT_EQ(owned(*peer, 42), refined + 1);
+    EXPECT_EQ(owned(*server, 41), stones + 10 - 5);
+    EXPECT_EQ(owned(*server, 42), refined + 1);
     close("closeBt");
 
     // One draw and ten, one spin and ten

@@ -28,14 +28,14 @@ TEST_F(GoodsTest, thePriceOfOnePieceIsNeededWhateverIsTyped)
         {5, 9999, 14, "1", ""},        {1, 60, 0, "5", "10803 1|5; "}, // the server decides
         {5, 0, 15, "", "10803 5|0; "}, {1, 60, 0, "99999999999999999999", "10803 1|2147483647; "},
     };
-    peer->reply(10803, -2);
+    server->reply(10803, -2);
     for (const auto& c : kCases) {
         SCOPED_TRACE(c.typed);
         Common::gameMoney = c.gold;
         Common::money = c.crystals;
         tapRow(list("shopList"), "Id", c.article);
         step(0.4);
-        peer->forget();
+        server->clearRequests();
         static_cast<TextInput*>(find("buyNum"))->setText(c.typed);
         find("buyNum")->dispatch("change");
         Node* buy = find("buyItemBt");
@@ -57,8 +57,8 @@ TEST_F(GoodsTest, onASlowConnectionArticlesCanBeBoughtAgainButNotOutfits)
     enterTown();
     openEquipShopWindow();
     settle();
-    for (int code : {10803, 12801}) peer->reply(code, Value()); // no answer yet
-    peer->forget();
+    for (int code : {10803, 12801}) server->reply(code, Value()); // no answer yet
+    server->clearRequests();
     for (int times = 0; times < 2; ++times) {
         tapRow(list("shopList"), "Id", 1);
         step(0.4);
@@ -73,7 +73,7 @@ TEST_F(GoodsTest, onASlowConnectionArticlesCanBeBoughtAgainButNotOutfits)
 
     openFashionShopWindow();
     settle();
-    peer->forget();
+    server->clearRequests();
     for (const char* role : {"role2Bt", "role3Bt"}) {
         tap(role);
         tap("wearClothesBt");
@@ -85,7 +85,7 @@ TEST_F(GoodsTest, onASlowConnectionArticlesCanBeBoughtAgainButNotOutfits)
 TEST_F(GoodsTest, shelvesAreEmptiedAndRestocked)
 {
     enterTown();
-    change(*peer, {{"VipLv", 6}});
+    change(*server, {{"VipLv", 6}});
     settle();
     Common::vipUpGradeWin.window()->closeWin();
     openEquipShopWindow(15);
@@ -110,16 +110,16 @@ TEST_F(GoodsTest, shelvesAreEmptiedAndRestocked)
     Value shelf = list("shopList").collection()->list();
     EXPECT_EQ(::find(shelf, "Id", 11)["Num"].toInt(), 0);
     Shop& shop = *static_cast<Shop*>(Common::equipShopWin.window());
-    peer->reply(10806, -2);
+    server->reply(10806, -2);
     shop.refreshShop();
     settle();
     EXPECT_EQ(toast(), selectLanguage("10806_-2"));
     EXPECT_FALSE(isShown("enterBt1"));
-    peer->reply(10806, 20);
+    server->reply(10806, 20);
     shop.refreshShop();
     settle();
-    peer->reply(10806, 0);
-    part(*peer, "Sold").set("2", Value::list());
+    server->reply(10806, 0);
+    featureState(*server, "Sold").set("2", Value::list());
     tap("enterBt1");
     settle();
     auto isFull = [&] { return ::find(list("shopList").collection()->list(), "Id", 11)["Num"].toInt() == 10; };
@@ -139,31 +139,31 @@ TEST_F(GoodsTest, theCauldronMakesWhatItHasMaterialsFor)
     auto left = [&](int id) { return ::find(recipes.collection()->list(), "Id", id)["Num"].toInt(); };
     int times = left(1);
     tapRow(recipes, "Id", 1);
-    peer->forget();
+    server->clearRequests();
     tap("alchemyBt");
     settle();
     step(0.3);
     look("alchemy-made");
     EXPECT_EQ(left(1), times - 1);
     EXPECT_EQ(sent(11000), "11002 1|0; 11001 1; ");
-    peer->reply(11002, -4);
+    server->reply(11002, -4);
     tap("alchemyBt");
     settle();
     EXPECT_EQ(toast(), selectLanguage("11002_-4"));
     EXPECT_EQ(left(1), times - 1);
     EXPECT_TRUE(isEnabled("alchemyBt"));
 
-    peer->delay(400ms);
-    peer->forget();
+    server->delay(400ms);
+    server->clearRequests();
     tapRow(recipes, "Id", 2); // a material is missing
     tap("alchemyBt");
     step(1);
-    peer->delay(0ms);
+    server->delay(0ms);
     EXPECT_EQ(sent(11000), "11001 2; ") << "whether there is enough isn't known yet";
     tap("alchemyBt");
     step(0.4);
     look("alchemy-pay");
-    peer->forget();
+    server->clearRequests();
     tap("payStoneAlchemy");
     settle();
     EXPECT_EQ(sent(11000), "11002 2|1; 11001 2; ");
@@ -186,7 +186,7 @@ TEST_F(GoodsTest, theCauldronShowsOnlyWhatItHasMade)
     openCookWindow();
     settle();
     step(0.2);
-    peer->reply(11001, Value()); // no answer yet
+    server->reply(11001, Value()); // no answer yet
     tap("alchemyBt");
     settle();
     const Container& window = *Common::alchemyWin.window();
@@ -203,7 +203,7 @@ TEST_F(GoodsTest, outfitsAreBoughtWornOrWonElsewhere)
     settle();
     step(0.3);
     look("outfits");
-    peer->forget();
+    server->clearRequests();
     tap("wearClothesBt"); // already owned
     settle();
     EXPECT_EQ(sent(10100).find(fmt::format("10152 {}|12; ", Common::roleInfoList[1]->Id)), 0);
@@ -212,7 +212,7 @@ TEST_F(GoodsTest, outfitsAreBoughtWornOrWonElsewhere)
     tap("role2Bt");
     step(0.3);
     look("outfits-for-crystals");
-    peer->reply(12801, -2);
+    server->reply(12801, -2);
     tap("wearClothesBt");
     settle();
     EXPECT_EQ(toast(), selectLanguage("12801_-2"));

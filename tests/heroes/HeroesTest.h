@@ -27,9 +27,9 @@ protected:
     std::string sent(int from, int to)
     {
         std::string all;
-        for (const Request& request : peer->sent())
+        for (const Request& request : server->requests())
             if (request.code >= from && request.code <= to) all += request.text() + "; ";
-        peer->forget();
+        server->clearRequests();
         return all;
     }
     RoleObj& heroOfClass(int role) { return *Common::roleInfoList[size_t(role)]; }

@@ -15,7 +15,7 @@ protected:
         enterTown();
         openRoleWindow();
         settle();
-        peer->forget();
+        server->clearRequests();
     }
     static Value skills(int points, int id, int lv)
     {
@@ -30,7 +30,7 @@ TEST_F(HeroAnswers, aClosedBoxStaysClosed)
     openRole();
     for (auto [button, code, box] :
          {std::tuple{"btn_goStrengthenBt", 10112, "container_strengthenBox"}, {"btn_recastBt", 10122, "recastBox"}}) {
-        peer->reply(code, Value());
+        server->reply(code, Value());
         press(button);
         if (shows(box)) press("strengthen_bg");
         push(code, Value::record({{"NeedGameMoney", 5}}));
@@ -47,7 +47,7 @@ TEST_F(HeroAnswers, tappingTheSelectedHeroReloadsHisData)
 {
     openRole();
     for (int i = 0; i < 2; ++i) {
-        peer->forget();
+        server->clearRequests();
         press("heroHead_2");
         EXPECT_NE(sent(10101, 10101), "");
     }
@@ -56,7 +56,7 @@ TEST_F(HeroAnswers, tappingTheSelectedHeroReloadsHisData)
 TEST_F(HeroAnswers, theLastHerosItemsCantBeChangedWhileTheNextHeroLoads)
 {
     openRole();
-    peer->delay(400ms);
+    server->delay(400ms);
     tap("heroHead_2");
     tap("btn_goInsertStone");
     step(1);
@@ -68,7 +68,7 @@ TEST_F(HeroAnswers, theLastHerosItemsCantBeChangedWhileTheNextHeroLoads)
 
 TEST_F(HeroAnswers, anItemAtItsHighestLevelShowsItInTheOpenBox)
 {
-    peer->reply(10112, Value::record({{"NeedGameMoney", 5}}));
+    server->reply(10112, Value::record({{"NeedGameMoney", 5}}));
     openRole();
     press("btn_goStrengthenBt");
     Value item = static_cast<Container*>(find("weaponImg_1"))->data;
@@ -79,15 +79,15 @@ TEST_F(HeroAnswers, anItemAtItsHighestLevelShowsItInTheOpenBox)
 
 TEST_F(HeroAnswers, strengtheningDuringTheWaitCostsCrystals)
 {
-    peer->reply(10112, Value::record({{"NeedGameMoney", 5}, {"IsStopStrengthen", true}, {"TimeNum", 300}}));
-    peer->reply(10116, 30);
+    server->reply(10112, Value::record({{"NeedGameMoney", 5}, {"IsStopStrengthen", true}, {"TimeNum", 300}}));
+    server->reply(10116, 30);
     openRole();
     press("btn_goStrengthenBt");
     press("btn_strengthenBt");
     for (const char* part : {"30晶石", "剩余 05:00"})
         EXPECT_NE(text("tipsInfo").find(part), std::string::npos) << text("tipsInfo");
     look("strengthen_cool");
-    peer->reply(10116, -1); // the player can't pay after all; -1 isn't a price
+    server->reply(10116, -1); // the player can't pay after all; -1 isn't a price
     press("enterBt1");
     EXPECT_FALSE(Common::tipBoxWin);
     EXPECT_EQ(sent(10113, 10116), "10116 1; 10116 0; ");
@@ -95,11 +95,11 @@ TEST_F(HeroAnswers, strengtheningDuringTheWaitCostsCrystals)
 
 TEST_F(HeroAnswers, aRefusedGemLeavesItsSlot)
 {
-    peer->reply(10118, -1);
+    server->reply(10118, -1);
     openRole();
     press("btn_goInsertStone");
     press("img_addInsertStone1");
-    peer->forget();
+    server->clearRequests();
     tap(static_cast<List*>(find("list_allStoneList"))->row(0));
     settle();
     EXPECT_EQ(text("lbl_stoneName1"), "");
@@ -108,7 +108,7 @@ TEST_F(HeroAnswers, aRefusedGemLeavesItsSlot)
 
 TEST_F(HeroAnswers, aGemThatIsBeingSetStaysWhileTheItemChanges)
 {
-    peer->reply(10118, Value()); // no answer yet
+    server->reply(10118, Value()); // no answer yet
     openRole();
     press("btn_goInsertStone");
     press("img_addInsertStone1");
@@ -120,13 +120,13 @@ TEST_F(HeroAnswers, aGemThatIsBeingSetStaysWhileTheItemChanges)
 
 TEST_F(HeroAnswers, gemsCanBeSetWhileTheirListIsReloaded)
 {
-    peer->reply(10120, Value::list({Value::record({{"UserBagId", 5}, {"EffId", 1}, {"Rank", 1}})}));
+    server->reply(10120, Value::list({Value::record({{"UserBagId", 5}, {"EffId", 1}, {"Rank", 1}})}));
     openRole();
     press("btn_goMakeStone");
     press("img_addStone5");
     tap(static_cast<List*>(find("list_allStoneList"))->row(0)); // the only gem
     press("makeStone_bg");
-    peer->reply(10120, Value());
+    server->reply(10120, Value());
     press("btn_goInsertStone");
     press("img_addInsertStone1");
     EXPECT_FALSE(Common::guideWin) << "the player has a gem";
@@ -150,10 +150,10 @@ TEST_F(HeroAnswers, selectedGemsStayAfterAReconnect)
     };
     std::string chosen = shown();
     EXPECT_FALSE(chosen.ends_with(" 0"));
-    peer->drop();
+    server->drop();
     takeUpTheLine();
     EXPECT_EQ(shown(), chosen);
-    peer->cut(10117, Peer::Cut::After);
+    server->cut(10117, GameServer::Cut::After);
     press("btn_goToMakeStone");
     takeUpTheLine();
     EXPECT_EQ(text("lbl_stoneCostMoney"), "0") << "merged, though the answer was lost";
@@ -162,7 +162,7 @@ TEST_F(HeroAnswers, selectedGemsStayAfterAReconnect)
 TEST_F(HeroAnswers, skillsAreShownOnlyForTheirHero)
 {
     enterTown();
-    peer->reply(11100, Value());
+    server->reply(11100, Value());
     openSkillWindow();
     settle();
     press("heroHead_2");
@@ -174,7 +174,7 @@ TEST_F(HeroAnswers, skillsAreShownOnlyForTheirHero)
     EXPECT_TRUE(shows("upSkillBt"));
     EXPECT_EQ(text("teamSkillGetLeble"), "(01:15恢复1点)");
     push(11102, skills(3, 8, 5)); // an upgrade that was requested before the player changed the hero
-    peer->forget();
+    server->clearRequests();
     press("heroHead_1");
     EXPECT_TRUE(shows("skill_8"));
     EXPECT_EQ(static_cast<SkillItem_Skill*>(find("skill_8"))->_data["Lv"].toInt(), 5);
@@ -189,7 +189,7 @@ TEST_F(HeroAnswers, combosAreUpgradedOnlyForTheShownHero)
     openSkillWindow();
     settle();
     press("frendSkillBt");
-    peer->delay(400ms);
+    server->delay(400ms);
     tap("heroHead_2");
     EXPECT_FALSE(shows("frendSkillUpBt")) << "his own combos are on their way";
     step(1);
@@ -199,7 +199,7 @@ TEST_F(HeroAnswers, combosAreUpgradedOnlyForTheShownHero)
 
 TEST_F(HeroAnswers, missingSkillPointsCanBeBought)
 {
-    peer->player.set("NowSp", 0);
+    server->player.set("NowSp", 0);
     enterTown();
     Common::vipIsAllowBuySkillPoint = true;
     openSkillWindow();
@@ -221,7 +221,7 @@ TEST_F(HeroAnswers, aTimerAtZeroSendsItsRequestASecondLater)
     enterTown();
     openSkillWindow();
     settle();
-    peer->forget();
+    server->clearRequests();
     push(11102, Value::record({{"NowSp", 3}, {"RefreshTimer", 0}}));
     EXPECT_EQ(sent(11106, 11106), "");
     step(1.1);
@@ -241,7 +241,7 @@ TEST_F(HeroAnswers, withoutACaptainThereAreNoCombos)
 TEST_F(HeroAnswers, recastingIgnoresAnswersForAnotherItem)
 {
     openRole();
-    peer->reply(10122, Value());
+    server->reply(10122, Value());
     press("btn_recastBt");
     press("clothesImg_1");
     push(10122, Value::record({{"NeedNum", 5}})); // the price for the weapon
@@ -251,7 +251,7 @@ TEST_F(HeroAnswers, recastingIgnoresAnswersForAnotherItem)
 TEST_F(HeroAnswers, recastingDoesntOpenOverAnotherBox)
 {
     openRole();
-    peer->delay(400ms);
+    server->delay(400ms);
     tap("btn_recastBt");
     tap("btn_goInsertStone");
     step(1);
@@ -263,7 +263,7 @@ TEST_F(HeroAnswers, recastingDoesntOpenOverAnotherBox)
 TEST_F(HeroAnswers, quickTapsDontCloseANewBox)
 {
     openRole();
-    peer->reply(10122, Value::record({{"NeedNum", 999}}));
+    server->reply(10122, Value::record({{"NeedNum", 999}}));
     press("btn_recastBt");
     Node* button = find("recastBt");
     Point finger = button->toScreen({button->width() / 2, button->height() / 2});
@@ -298,7 +298,7 @@ TEST_F(HeroAnswers, aFingerThatTapsOnPressesNothingElse)
             settle();
         }
         step(0.15);
-        peer->forget();
+        server->clearRequests();
         tapAgain();
         settle();
         EXPECT_EQ(sent(10000, 19999), "");

@@ -12,7 +12,7 @@ protected:
         openTeamWindow();
         settle();
         step(0.1);
-        peer->forget();
+        server->clearRequests();
     }
     /// The hero classes by place: captain and partners, then those on standby.
     std::string lineup()
@@ -65,7 +65,7 @@ TEST_F(LineUp, heroesChangePlacesOnceTheServerAgrees)
 TEST_F(LineUp, refusedChangesHaveNoEffect)
 {
     openTeam();
-    peer->reply(11601, -2);
+    server->reply(11601, -2);
     choose(1);
     choose(3);
     EXPECT_EQ(lineup(), " 1* 2 3 | 4");
@@ -73,7 +73,7 @@ TEST_F(LineUp, refusedChangesHaveNoEffect)
     choose(1);
 
     // The partner leaves, his successor is refused: the other one moves up.
-    peer->reply(11600, Value());
+    server->reply(11600, Value());
     choose(2);
     choose(4);
     push(11600, 0);

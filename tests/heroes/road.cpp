@@ -18,9 +18,9 @@ protected:
     }
     int strengthenLv() { return Common::roleWin ? worn(1)["StrengthenLv"].toInt() : 0; }
     /// The item as the server has stored it.
-    Value worn(int sort) { return ::find(::hero(*peer, 11)["Equips"], "EquipSortId", sort); }
+    Value worn(int sort) { return ::find(::hero(*server, 11)["Equips"], "EquipSortId", sort); }
     int weapon() { return worn(1)["GoodsId"].toInt(); }
-    Value skill(int hero, int id) { return ::find(::hero(*peer, hero)["Skills"], "SkillId", id); }
+    Value skill(int hero, int id) { return ::find(::hero(*server, hero)["Skills"], "SkillId", id); }
 };
 
 TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
@@ -75,7 +75,7 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     settle();
     EXPECT_TRUE(worn(1)["JewelInfo1"].isRecord());
     EXPECT_NE(text("lbl_stoneEffectNum1"), "");
-    EXPECT_FALSE(isStillDue(*peer, NewGuideSort::InsertStone)) << "its lesson would take the gem out again";
+    EXPECT_FALSE(isStillDue(*server, NewGuideSort::InsertStone)) << "its lesson would take the gem out again";
     press("img_addInsertStone1");
     EXPECT_FALSE(worn(1)["JewelInfo1"].isRecord());
     EXPECT_EQ(text("lbl_stoneEffectNum1"), "");
@@ -147,7 +147,7 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
 TEST_F(HeroRoad, upgradesCostTheShownPoints)
 {
     skill(14, 431).set("Lv", 4);
-    peer->player.set("NowSp", 1);
+    server->player.set("NowSp", 1);
     enterTown();
     Common::vipIsAllowBuySkillPoint = false;
     openSkillWindow();
@@ -157,7 +157,7 @@ TEST_F(HeroRoad, upgradesCostTheShownPoints)
     press("upSkillBt");
     EXPECT_EQ(skill(14, 431)["Lv"].toInt(), 4);
 
-    peer->player.set("NowSp", 0);
+    server->player.set("NowSp", 0);
     push(11102, Value::record({{"NowSp", 0}}));
     press("skill_422"); // waits for its breakthrough
     EXPECT_EQ(text("needLv"), "需求等级:13");

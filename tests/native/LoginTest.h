@@ -17,7 +17,7 @@
 #include "platform/io/Store.h"
 #include "platform/ui/TextInput.h"
 #include "screen/ScreenTest.h"
-#include "server/Peer.h"
+#include "server/GameServer.h"
 #include "wire/ClientSocket.h"
 
 /// The shipped package against the local server, with a temporary storage folder.
@@ -35,10 +35,10 @@ protected:
         Files::setRoots(kPackage, folder.storage());
         SQLite::setLocalSQLServer("sqlite.db");
         Settings::set("wifi", true);
-        peer = make<Peer>(kPackage);
-        ASSERT_TRUE(peer->listen());
-        Settings::set("serverList", peer->address());
-        for (int login : {10000, 10050}) peer->reply(login, {}); // no answer, so the game doesn't begin
+        server = make<GameServer>(kPackage);
+        ASSERT_TRUE(server->listen());
+        Settings::set("serverList", server->address());
+        for (int login : {10000, 10050}) server->reply(login, {}); // no answer, so the game doesn't begin
         main = make<Kestor>();
         Common::gameMain = main;
         unlisten(main.get(), "addedToStage", main.get()); // so that it opens nothing by itself
@@ -55,8 +55,8 @@ protected:
         NativeResourceManager::instance().clear();
         main->dispose();
         main = nullptr;
-        peer->dispose();
-        peer = nullptr;
+        server->dispose();
+        server = nullptr;
         ScreenTest::TearDown();
     }
 
@@ -75,6 +75,6 @@ protected:
     }
 
     Folder folder;
-    Ref<Peer> peer;
+    Ref<GameServer> server;
     Ref<Kestor> main;
 };

@@ -6,15 +6,15 @@ using Login = LoginTest;
 
 TEST_F(Login, choosesTheServerToBeginWith)
 {
-    auto server = [](int id, bool isNew = false) { return Value::record({{"Id", id}, {"IsNew", int(isNew)}}); };
-    Value servers = Value::list({server(1), server(2, true), server(3), server(5, true), server(6)});
+    auto entry = [](int id, bool isNew = false) { return Value::record({{"Id", id}, {"IsNew", int(isNew)}}); };
+    Value servers = Value::list({entry(1), entry(2, true), entry(3), entry(5, true), entry(6)});
     struct {
         Value servers;
         int last, chosen;
     } cases[] = {{servers, 3, 3},
                  {servers, 0, 5},
                  {servers, 9, 5},
-                 {Value::list({server(7), server(8)}), 0, 8},
+                 {Value::list({entry(7), entry(8)}), 0, 8},
                  {Value::list(), 1, 0}};
     for (const auto& [list, last, chosen] : cases) EXPECT_EQ(defaultServer(list, last)["Id"].toInt(), chosen);
 }
@@ -73,7 +73,7 @@ TEST_F(Login, staysUsableWhateverTheServersListHolds)
     for (const auto& [name, answer] : cases) {
         int asked = 0;
         auto service = make<HttpServer>([&, answer = answer](const HttpServer::Request& request) {
-            std::string sound = peer->address() + request.path.substr(1);
+            std::string sound = server->address() + request.path.substr(1);
             return ++asked == 1 ? answer : HttpServer::Response{.status = 302, .headers = {{"location", sound}}};
         });
         service->listen(0);
@@ -107,7 +107,7 @@ TEST_F(Login, connectsAgainAfterThePlayerHadGivenUp)
 {
     openLogin();
     signIn();
-    peer->drop();
+    server->drop();
     settle();
     step(0.1);
     tap("cancel");
@@ -131,9 +131,10 @@ TEST_F(Login, letsDevelopersInWithoutAChannel)
     tap("登录");
     step(0.1);
     EXPECT_EQ(Store(Store::fileOf("userAccount")).get("name").text(), "tester");
-    peer->forget();
+    server->clearRequests();
     tap("joingamebutten");
-    EXPECT_EQ(peer->sent().at(0).text(), "10000 tester|clear|" + std::to_string(Common::serverId) + "|,,,,|0.1.7");
+    EXPECT_EQ(server->requests().at(0).text(),
+              "10000 tester|clear|" + std::to_string(Common::serverId) + "|,,,,|0.1.7");
     Settings::set("developer", {});
 }
 

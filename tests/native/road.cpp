@@ -27,15 +27,15 @@ struct Road : ControllerTest {
     {
         for (const char* phase : {"2", "3"}) {
             writeZip(folder.path / "a.zip", {{"note", phase}});
-            peer->offer("updatepackage/"s + phase + "/update.zip", {.body = *Files::load(folder.path / "a.zip")});
+            server->offer("updatepackage/"s + phase + "/update.zip", {.body = *Files::load(folder.path / "a.zip")});
         }
     }
     /// Begins a new version, which asks whether it may use mobile data. Meanwhile a new phase is announced.
     void beginVersion(const std::string& files)
     {
         offerPackages();
-        peer->offer("updateversion/xml/0.1.7.xml", {.body = "<u versionto='0.1.8'>" + files + "</u>"});
-        peer->server.set("ver", "0.1.8");
+        server->offer("updateversion/xml/0.1.7.xml", {.body = "<u versionto='0.1.8'>" + files + "</u>"});
+        server->listEntry.set("ver", "0.1.8");
         Settings::set("wifi", false);
         signIn();
         tap("joingamebutten");
@@ -56,7 +56,7 @@ TEST_F(Road, leadsOverTheServerListIntoTheGame)
     EXPECT_THROW(find("section0"), std::runtime_error) << "the list of the old account is closed";
     signIn();
     EXPECT_EQ(Common::serverId, 1) << "the new one";
-    EXPECT_TRUE(peer->connected());
+    EXPECT_TRUE(server->connected());
     tap("nowServer");
     tap("section0");
     step();
@@ -65,12 +65,12 @@ TEST_F(Road, leadsOverTheServerListIntoTheGame)
     settle();
     step(0.1);
     EXPECT_EQ(Common::serverName, "望溪听雨");
-    EXPECT_EQ(Common::updateInfo->packageUrl, peer->address() + "update/");
+    EXPECT_EQ(Common::updateInfo->packageUrl, server->address() + "update/");
 
-    peer->forget();
+    server->clearRequests();
     tap("joingamebutten");
-    ASSERT_FALSE(peer->sent().empty());
-    EXPECT_EQ(peer->sent()[0].text(), "10050 local|player|2|,,,,|0.1.7");
+    ASSERT_FALSE(server->requests().empty());
+    EXPECT_EQ(server->requests()[0].text(), "10050 local|player|2|,,,,|0.1.7");
     EXPECT_EQ(LocalStorageSession::localStorageSession().getLocalObject("ServerId").toInt(), 2);
     waitForTheGame();
     EXPECT_FALSE(NativeResourceManager::instance().has(NativeLogin::RESOURCE_ID));
@@ -79,23 +79,23 @@ TEST_F(Road, leadsOverTheServerListIntoTheGame)
 TEST_F(Road, installsANewVersionThenEachDuePackage)
 {
     offerPackages();
-    peer->offer("updateversion/xml/0.1.7.xml", {.body = "<u versionto='0.1.8'><f name='gone'/></u>"});
-    peer->player.set("MaxPack", 3);
-    peer->player.set("PackList",
-                     Value::list({Value::record({{"DownPack", 2}, {"Num1", 5}}), Value::record({{"DownPack", 3}})}));
-    peer->server.set("ver", "0.1.8");
+    server->offer("updateversion/xml/0.1.7.xml", {.body = "<u versionto='0.1.8'><f name='gone'/></u>"});
+    server->player.set("MaxPack", 3);
+    server->player.set("PackList",
+                       Value::list({Value::record({{"DownPack", 2}, {"Num1", 5}}), Value::record({{"DownPack", 3}})}));
+    server->listEntry.set("ver", "0.1.8");
     signIn();
     tap("joingamebutten");
     settle();
     step(0.1);
     EXPECT_FALSE(Common::cityWin);
-    peer->forget();
+    server->clearRequests();
     tap("dlDownBt");
     waitForTheGame();
     EXPECT_EQ(Files::readNow("note"), "3");
     EXPECT_EQ(Common::updateInfo->clientVersion(), "0.1.8");
     std::string phases;
-    for (const Request& request : peer->sent())
+    for (const Request& request : server->requests())
         if (request.code == 20020) phases += request.text() + " ";
     EXPECT_EQ(phases, "20020 2 20020 3 ") << "told as each is installed";
 }
@@ -111,7 +111,7 @@ TEST_F(Road, installsPackagesAnnouncedDuringANewVersion)
 
 TEST_F(Road, restartsForANewVersionEvenIfAPackageIsDue)
 {
-    peer->offer("latest/image/new", {.body = "12345"});
+    server->offer("latest/image/new", {.body = "12345"});
     beginVersion("<f name='image/new' size='5'/>");
     push(20019, 3);
     step(1);

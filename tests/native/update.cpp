@@ -15,7 +15,7 @@ struct Updates : LoginTest {
         LoginTest::SetUp();
         Settings::set("gameModule", "Kestor");
         info = make<UpdateInfo>();
-        info->packageUrl = peer->address() + "update/";
+        info->packageUrl = server->address() + "update/";
         Common::updateInfo = info;
         auto& manager = UpdateManager::updateManager();
         for (const char* end : {"complete", "cancel"}) listen(&manager, end, main, [this, end] { ends += end + " "s; });
@@ -29,7 +29,7 @@ struct Updates : LoginTest {
     void offerList(const std::string& entries, const std::string& to = "0.1.8")
     {
         info->serverVersion = "0.1.8";
-        peer->offer("updateversion/xml/0.1.7.xml", {.body = "<u versionto='" + to + "'>" + entries + "</u>"});
+        server->offer("updateversion/xml/0.1.7.xml", {.body = "<u versionto='" + to + "'>" + entries + "</u>"});
     }
     bool shows(const std::string& name)
     {
@@ -156,7 +156,7 @@ TEST_F(Updates, installAContentPackageThatOverridesFiles)
 {
     auto packaged = Files::load(Files::resolvePath("image/ui/qrk.png"));
     writeZip(folder.path / "a.zip", {{"image/ui/qrk.png", *packaged + "new"}});
-    peer->offer("updatepackage/2/update.zip", {.body = *Files::load(folder.path / "a.zip")});
+    server->offer("updatepackage/2/update.zip", {.body = *Files::load(folder.path / "a.zip")});
     info->accountPhase = 2;
     info->allPackageList.push(Value::record({{"DownPack", 2}, {"Num1", 10}, {"Num2", 20}, {"Num3", 30}, {"Num4", 40}}));
 
@@ -178,7 +178,7 @@ TEST_F(Updates, installAContentPackageThatOverridesFiles)
 
     // The next package contains a path outside of its folder.
     writeZip(folder.path / "b.zip", {{"good", "1"}, {"../escaped", "2"}});
-    peer->offer("updatepackage/3/update.zip", {.body = *Files::load(folder.path / "b.zip")});
+    server->offer("updatepackage/3/update.zip", {.body = *Files::load(folder.path / "b.zip")});
     UpdateManager::updateManager().updatePackageWithDynamic();
     settle();
     step(0.1);
@@ -194,7 +194,7 @@ TEST_F(Updates, installAContentPackageThatOverridesFiles)
 TEST_F(Updates, installAPackageThatWasCancelledWhileUnpacking)
 {
     writeZip(folder.path / "a.zip", {{"note", "new"}});
-    peer->offer("updatepackage/2/update.zip", {.body = *Files::load(folder.path / "a.zip")});
+    server->offer("updatepackage/2/update.zip", {.body = *Files::load(folder.path / "a.zip")});
     auto& manager = UpdateManager::updateManager();
     manager.updatePackageWithDynamic(true);
     while (Files::size(updated("temp/update.zip")) < 0) step();
@@ -212,7 +212,7 @@ TEST_F(Updates, installAPackageThatWasCancelledWhileUnpacking)
 TEST_F(Updates, closeTheirQuestionsWhenTheyEnd)
 {
     writeZip(folder.path / "a.zip", {{"note", "new"}});
-    peer->offer("updatepackage/2/update.zip", {.body = *Files::load(folder.path / "a.zip")});
+    server->offer("updatepackage/2/update.zip", {.body = *Files::load(folder.path / "a.zip")});
     auto& manager = UpdateManager::updateManager();
     auto ask = [&](bool notAlert, const char* button) {
         manager.updatePackageWithDynamic(notAlert);
@@ -236,7 +236,8 @@ TEST_F(Updates, installTheNewestVersionFileByFile)
     Files::save(updated("same"), "12345");
     Files::save(updated("old"), "1");
     Files::save(updated("must"), "12345");
-    for (const char* name : {"new", "must", "Kestor", "Kestor.sig"}) peer->offer("latest/"s + name, {.body = "54321"});
+    for (const char* name : {"new", "must", "Kestor", "Kestor.sig"})
+        server->offer("latest/"s + name, {.body = "54321"});
     offerList(R"(<f name='Kestor' size='5'/><f name='Kestor.sig' size='5'/><f name='same' size='5'/><f name='old'/>
                  <f name='must' size='5' ismandatory='yes'/><f name='new' size='5'/><f name='later' size='5' lowphase='2'/>)");
     std::string files;
@@ -264,7 +265,7 @@ TEST_F(Updates, installTheNewestVersionFileByFile)
 TEST_F(Updates, endOnceWhateverHappens)
 {
     openLogin();
-    peer->offer("latest/page", {.body = "The service is being maintained."});
+    server->offer("latest/page", {.body = "The service is being maintained."});
     struct {
         const char *list, *to, *taps, *ends;
     } cases[] = {

@@ -6,7 +6,7 @@
 #include "platform/time/Tween.h"
 
 /// The number of living objects. The game's stage and its root don't count: they stay until new ones replace them.
-static int objects() { return Object::alive() - (Screen::instance().gameStage() ? 2 : 0); }
+static int objects() { return Object::liveCount() - (Screen::instance().gameStage() ? 2 : 0); }
 
 void ScreenTest::SetUp()
 {

@@ -16,14 +16,14 @@ struct Reply {
     Value body;
 };
 
-/// Speaks to the peer over a real socket, byte for byte as the client does.
+/// Speaks to the game server over a real socket, byte for byte as the client does.
 struct Caller : testing::Test {
     void SetUp() override
     {
-        ASSERT_TRUE(peer->tables.isOpen());
-        ASSERT_TRUE(peer->listen());
-        socket->connect("127.0.0.1", peer->server["ServerPort"].toInt());
-        ASSERT_TRUE(runUntil([&] { return socket->connected() && peer->connected(); }));
+        ASSERT_TRUE(server->tables.isOpen());
+        ASSERT_TRUE(server->listen());
+        socket->connect("127.0.0.1", server->listEntry["ServerPort"].toInt());
+        ASSERT_TRUE(runUntil([&] { return socket->connected() && server->connected(); }));
     }
 
     void send(int code, std::string body)
@@ -58,6 +58,6 @@ struct Caller : testing::Test {
         return {};
     }
 
-    Ref<Peer> peer = make<Peer>(kPackage);
+    Ref<GameServer> server = make<GameServer>(kPackage);
     Ref<Socket> socket = make<Socket>();
 };

@@ -20,22 +20,22 @@ struct Adventure : Caller {
 TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
 {
     EXPECT_EQ(ask(11500, "1", 11500)["StreetList"].size(), 1);
-    streetCleared(*peer, 7);
+    streetCleared(*server, 7);
     EXPECT_EQ(ask(11500, "1", 11500)["StreetList"][0]["RecordCityStreetId"].toInt(), 8) << "half way";
-    streetCleared(*peer, 8);
+    streetCleared(*server, 8);
     Value map = ask(11500, "1", 11500);
     EXPECT_EQ(map["StreetList"].size(), 2);
     EXPECT_FALSE(map["IsNextChapter"].toBool());
 
-    int stamina = peer->player["NowPH"].toInt(), gold = peer->player["GameMoney"].toInt();
+    int stamina = server->player["NowPH"].toInt(), gold = server->player["GameMoney"].toInt();
     EXPECT_EQ(ask(11505, "9|0|1", 11505).toInt(), -1) << "never cleared";
     EXPECT_EQ(ask(11505, "7|0|3", 11506).size(), 3);
-    EXPECT_EQ(peer->player["NowPH"].toInt(), stamina - 3 * 6);
-    EXPECT_GT(peer->player["GameMoney"].toInt(), gold);
+    EXPECT_EQ(server->player["NowPH"].toInt(), stamina - 3 * 6);
+    EXPECT_GT(server->player["GameMoney"].toInt(), gold);
 
-    stamina = peer->player["NowPH"].toInt();
+    stamina = server->player["NowPH"].toInt();
     EXPECT_EQ(ask(11502, "8|1", 10655).toInt(), 8);
-    EXPECT_EQ(peer->player["NowPH"].toInt(), stamina - 6) << "as the map says";
+    EXPECT_EQ(server->player["NowPH"].toInt(), stamina - 6) << "as the map says";
 
     EXPECT_EQ(ask(11503, "9|1,2,", 11503).toInt(), -1);
     EXPECT_EQ(ask(11503, "7|3,2,", 20023)["NeedNum"].toInt(), 30);
@@ -47,7 +47,7 @@ TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
     EXPECT_EQ(elite["NowStar_Elite"].toInt(), 2);
     EXPECT_TRUE(find(elite["StreetList"][0]["limitList"], "TaskSortId", 104).isRecord()) << "no potions";
     EXPECT_EQ(ask(11504, "1|4|1", 11504).toInt(), -1);
-    stageWon(*peer, 9, 3, true);
+    stageWon(*server, 9, 3, true);
     EXPECT_EQ(ask(11504, "1|4|1", 11504).toInt(), 0);
     EXPECT_EQ(ask(11504, "1|4|1", 11504).toInt(), -2);
 }
@@ -55,20 +55,20 @@ TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
 TEST_F(Adventure, needsNoMoreThanADaysStaminaForTheStory)
 {
     auto cost = [&](const char* column, int stage) {
-        return peer
+        return server
             ->row("SELECT max(NeedPH) * count(*) AS Normal, max(NeedPH_Elite) * count(*) AS Elite "
                   "FROM citystreet WHERE GroupCityStreetId = :id",
                   {{"id", stage}})[column]
             .toInt();
     };
     int needed = 0;
-    for (const Value& task : peer->data("tasks")) {
+    for (const Value& task : server->data("tasks")) {
         int sort = task["TaskSortId"].toInt(), stage = task["TargetId"].toInt();
         if (sort == TaskSort::ID_20_MoveToNext) needed += cost("Normal", stage);
         if (sort == TaskSort::ID_44_Elite) needed += cost("Elite", stage);
     }
     EXPECT_GT(needed, 0);
-    EXPECT_LE(needed, peer->player["NowPH"].toInt()) << "no waiting is needed";
+    EXPECT_LE(needed, server->player["NowPH"].toInt()) << "no waiting is needed";
 }
 
 TEST_F(Adventure, countsAttemptsAtDungeons)
@@ -87,7 +87,7 @@ TEST_F(Adventure, countsAttemptsAtDungeons)
     std::string street = trial["AtkList"][0].toText();
     EXPECT_EQ(street, "41");
     EXPECT_EQ(ask(11925, "1|" + street, 11925).toInt(), 4101);
-    streetCleared(*peer, 41);
+    streetCleared(*server, 41);
     EXPECT_EQ(ask(11926, "1", 11926)["Hard"].toInt(), 1);
     EXPECT_EQ(ask(11925, "1|45", 11925).toInt(), -3) << "no such hero";
     EXPECT_TRUE(ask(11927, "1|0", 11927)["Obj"].isRecord());
@@ -97,12 +97,12 @@ TEST_F(Adventure, countsAttemptsAtDungeons)
 
 TEST_F(Adventure, leadsFromStreetToStreetThroughAStage)
 {
-    peer->player.set("CityStreetId", 7);
+    server->player.set("CityStreetId", 7);
     EXPECT_EQ(ask(10601, "709", 10655).toInt(), 8) << "its fight comes by itself";
     ask(10207, "8", 10200);
     Value report = ask(19002, "1|0|0|0|0||0||0", 19000);
     EXPECT_FALSE(report["GoodsListFirst"].empty());
-    EXPECT_EQ(stars(*peer, 7), 3);
+    EXPECT_EQ(stars(*server, 7), 3);
 
     Value demon = ask(10601, "0", 10612)[0];
     EXPECT_EQ(demon["ResSortId"].toInt(), 13);
@@ -126,7 +126,7 @@ TEST_F(Adventure, theLastBossOfTheStoryTeachesAsMuchAsANewStage)
 /// No report follows it there either.
 TEST_F(Adventure, tellsInTheLastStreetWhatAMonsterHasBrought)
 {
-    peer->player.set("CityStreetId", 8);
+    server->player.set("CityStreetId", 8);
     ask(10202, "802", 10200);
     EXPECT_GT(ask(19002, "1|0|0|0|0||0||0", 20095)["Exp"].toInt(), 0);
 }
@@ -134,8 +134,8 @@ TEST_F(Adventure, tellsInTheLastStreetWhatAMonsterHasBrought)
 TEST_F(Adventure, leadsHomeToTheTownOfItsChapter)
 {
     for (auto [wild, town, place] : {std::tuple{7, 1, 103}, {23, 21, 2103}}) {
-        peer->memory.remove("home"); // as after a login outside of a town
-        peer->player.set("CityStreetId", wild);
+        server->memory.remove("home"); // as after a login outside of a town
+        server->player.set("CityStreetId", wild);
         EXPECT_EQ(ask(19001, "", 19001)["StreetId"].toInt(), town);
         EXPECT_EQ(ask(10652, "", 10609).toInt(), place);
     }
@@ -143,7 +143,7 @@ TEST_F(Adventure, leadsHomeToTheTownOfItsChapter)
 
 TEST_F(Adventure, fightsInTheMiddleOfATalk)
 {
-    reachTask(*peer, 60);
+    reachTask(*server, 60);
     Value talk = ask(10700, "60|4", 10700);
     EXPECT_EQ(talk["NowStep"].toInt(), 0);
     int next = talk["StoryInfos"].indexOf(find(talk["StoryInfos"], "IsAtk", true)) + 1;
@@ -158,10 +158,10 @@ TEST_F(Adventure, climbsTheTower)
 {
     EXPECT_EQ(ask(13204, "", 13204).toInt(), -1);
     EXPECT_EQ(ask(13204, "11,12,", 13204).toInt(), 1601);
-    fightEnded(*peer, 16, 1, true);
+    fightEnded(*server, 16, 1, true);
     EXPECT_EQ(ask(19005, "11,12,", 19005).toInt(), 1602) << "the next floor";
     EXPECT_EQ(ask(10200, "1602", 10200)["Infos"][0]["Lv"].toInt(), 8);
-    fightEnded(*peer, 16, 2, false);
+    fightEnded(*server, 16, 2, false);
     EXPECT_EQ(ask(13204, "11,", 13204).toInt(), -2);
     EXPECT_EQ(ask(13200, "", 13200)["DelList"].size(), 2);
     EXPECT_EQ(ask(13203, "", 13203).toInt(), 0);
@@ -174,20 +174,20 @@ TEST_F(Adventure, walksAMaze)
     Value board = ask(12901, "1", 12901);
     EXPECT_EQ(board["PosiList"].size(), 13);
     EXPECT_EQ(ask(12902, "1", 12902).toInt(), 1);
-    peer->player["Maze"].set("PosiList", Value::list({Value::record({{"Position", 2}, {"EventType", 1}}),
-                                                      Value::record({{"Position", 3}, {"EventType", 2}}),
-                                                      Value::record({{"Position", 45}, {"EventType", 3}})}));
+    server->player["Maze"].set("PosiList", Value::list({Value::record({{"Position", 2}, {"EventType", 1}}),
+                                                        Value::record({{"Position", 3}, {"EventType", 2}}),
+                                                        Value::record({{"Position", 45}, {"EventType", 3}})}));
     EXPECT_EQ(ask(12902, "2", 12903).toInt(), 1401);
     EXPECT_EQ(ask(12901, "1", 12901)["NowPosi"].toInt(), 2) << "resumed";
     EXPECT_EQ(ask(12902, "2", 12902).toInt(), 2);
     EXPECT_EQ(ask(12902, "40", 12902).toInt(), 2) << "no step";
     ask(12902, "3", 12904);
-    int money = peer->player["Money"].toInt();
+    int money = server->player["Money"].toInt();
     ask(12907, "", 12907);
     ask(12901, "1", 12901); // as after a reconnect
     ask(12907, "", 12907);
-    EXPECT_EQ(peer->player["Money"].toInt(), money - 50) << "only the first card is free";
-    peer->player["Maze"].set("NowPosi", 44);
+    EXPECT_EQ(server->player["Money"].toInt(), money - 50) << "only the first card is free";
+    server->player["Maze"].set("NowPosi", 44);
     ask(12902, "45", 12906);
     ask(12901, "1", 12901);
     Value gifts = ask(12902, "45", 12906); // a player who left without a gift finds them again
@@ -199,23 +199,23 @@ TEST_F(Adventure, walksAMaze)
 TEST_F(Adventure, letsThePlayerOutgrowHisRivals)
 {
     Value rival = ask(12001, "", 12001)["MemberList"][4];
-    for (const Value& hero : peer->player["RoleList"]) setLevel(*peer, hero, 40);
+    for (const Value& hero : server->player["RoleList"]) setLevel(*server, hero, 40);
     ask(12053, "11,12,13|" + rival["UserId"].toText() + "|" + rival["NowRank"].toText(), 12053);
     const Value armies = ask(10200, "301", 10200)["Infos"];
     for (const Value& army : armies)
-        if (army["UserId"] != peer->player["UserId"]) EXPECT_LT(army["Lv"].toInt(), 30);
+        if (army["UserId"] != server->player["UserId"]) EXPECT_LT(army["Lv"].toInt(), 30);
 }
 
 TEST_F(Adventure, rivalsWearOtherOutfitsThanThePlayersHeroes)
 {
     for (int outfit : {1, 2, 3}) {
-        for (const Value& hero : peer->player["RoleList"]) hero.set("FashionId", outfit);
+        for (const Value& hero : server->player["RoleList"]) hero.set("FashionId", outfit);
         Value rival = ask(12001, "", 12001)["MemberList"][4], shown = rival["DefMemberList"];
         ask(12053, "11,12,13|" + rival["UserId"].toText() + "|" + rival["NowRank"].toText(), 12053);
         const Value armies = ask(10200, "301", 10200)["Infos"];
         for (const Value& army : armies) {
-            if (army["UserId"] == peer->player["UserId"]) continue;
-            if (heroOfClass(*peer, army["RoleId"].toInt()).isRecord()) EXPECT_NE(army["FashionId"].toInt(), outfit);
+            if (army["UserId"] == server->player["UserId"]) continue;
+            if (heroOfClass(*server, army["RoleId"].toInt()).isRecord()) EXPECT_NE(army["FashionId"].toInt(), outfit);
             EXPECT_EQ(army["FashionId"], find(shown, "RoleId", army["RoleId"])["FashionId"]) << "as in the list";
         }
     }
@@ -230,13 +230,13 @@ TEST_F(Adventure, winsRanksInTheArena)
     std::string call = "11,12,13|" + rival["UserId"].toText() + "|" + rival["NowRank"].toText();
     EXPECT_EQ(ask(12053, call, 12053).toInt(), 301);
     int left = ask(12001, "", 12001)["ArenaRoleNum"].toInt();
-    int honour = peer->player["ArenaDot"].toInt();
+    int honour = server->player["ArenaDot"].toInt();
     ask(10200, "301", 10200);
     EXPECT_EQ(ask(12001, "", 12001)["ArenaRoleNum"].toInt(), left - 1);
     EXPECT_EQ(ask(12053, call, 12053).toInt(), -2) << "too early";
     EXPECT_EQ(ask(19002, "1|9|0|0|0||0||0", 19000)["UpRank"].toInt(), 1);
     ask(12001, "", 12001);
-    EXPECT_GT(peer->player["ArenaDot"].toInt(), honour);
+    EXPECT_GT(server->player["ArenaDot"].toInt(), honour);
     EXPECT_EQ(ask(12001, "", 12001)["Rank"], rival["NowRank"]);
     Clock::step(61e3);
     EXPECT_EQ(ask(12053, call, 12053).toInt(), -3) << "he is below the player now";

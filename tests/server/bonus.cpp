@@ -13,14 +13,14 @@ struct Bonus : Caller {
         ask(10050, "local|player|1|,,,,|0.1.7", 10001);
     }
     /// The captain's value of this stat.
-    int of(const char* stat) { return total(*peer, captain(*peer), stat); }
+    int of(const char* stat) { return total(*server, captain(*server), stat); }
 };
 
 } // namespace
 
 TEST_F(Bonus, cardsCountWhileTheyAreInTheirSlots)
 {
-    EXPECT_EQ(peer->player["CardHp"].toInt(), 120);
+    EXPECT_EQ(server->player["CardHp"].toInt(), 120);
     EXPECT_EQ(ask(11807, "808|0", 11807).toInt(), -2) << "the same property twice";
     EXPECT_EQ(ask(11807, "803|0", 11807).toInt(), -3) << "no slot is left";
     int hp = of("Hp");
@@ -50,10 +50,10 @@ TEST_F(Bonus, askedPlayersSendCards)
 TEST_F(Bonus, tenLoosePagesMakeACard)
 {
     constexpr int kPage = 301;
-    part(*peer, "Cards").clear();
-    gain(*peer, Value::record({{"goods", kPage}, {"Num", 19 - owned(*peer, kPage)}}));
+    featureState(*server, "Cards").clear();
+    gain(*server, Value::record({{"goods", kPage}, {"Num", 19 - owned(*server, kPage)}}));
     EXPECT_EQ(ask(11800, "", 11808)["CardList"][0]["CardId"].toInt(), 1);
-    EXPECT_EQ(owned(*peer, kPage), 9);
+    EXPECT_EQ(owned(*server, kPage), 9);
 }
 
 TEST_F(Bonus, petsGrowAndFollow)
@@ -65,7 +65,7 @@ TEST_F(Bonus, petsGrowAndFollow)
     EXPECT_EQ(ask(13804, "91", 13804).toInt(), -1) << "too young";
     EXPECT_EQ(ask(13806, "91", 13806).toInt(), -1);
     EXPECT_EQ(ask(13806, "92", 10600).back()["PetSortId"].toInt(), 2) << "in the street";
-    EXPECT_EQ(petFighter(*peer)["RoleId"].toInt(), 702) << "and in the next fight";
+    EXPECT_EQ(petFighter(*server)["RoleId"].toInt(), 702) << "and in the next fight";
 }
 
 TEST_F(Bonus, powersAreUpgradedForTheirPrice)

@@ -23,7 +23,7 @@ TEST_F(Events, countSignInsByMonth)
 {
     EXPECT_EQ(info["ActivityList"].size(), 16);
     EXPECT_TRUE(info["ActivityList"][0]["IsGrild"].toBool());
-    int had = owned(*peer, 41);
+    int had = owned(*server, 41);
     Value month = ask(12601, "", 12601);
     EXPECT_EQ(month["RecList"].size(), 30);
     EXPECT_EQ(month["FillNum"].toInt(), 13);
@@ -33,7 +33,7 @@ TEST_F(Events, countSignInsByMonth)
     month = ask(12601, "", 12601);
     EXPECT_EQ(month["DayNum"].toInt(), 2);
     int gift = month["RecList"][1]["GoodsInfo"]["Num"].toInt();
-    EXPECT_EQ(owned(*peer, 41), had + 2 * gift) << "the second day pays a VIP twice";
+    EXPECT_EQ(owned(*server, 41), had + 2 * gift) << "the second day pays a VIP twice";
     EXPECT_EQ(month["FillNum"].toInt(), 12);
 }
 
@@ -67,11 +67,11 @@ TEST_F(Events, payReachedRewardsOnce)
         EXPECT_EQ(ask(code, fields, code).toInt(), first) << what;
         EXPECT_EQ(ask(code, fields, code).toInt(), second) << what << " again";
     }
-    stageWon(*peer, 7, 3);
+    stageWon(*server, 7, 3);
     EXPECT_EQ(ask(12612, "3|7", 12612).toInt(), 7);
-    int crystals = peer->player["Money"].toInt();
+    int crystals = server->player["Money"].toInt();
     int won = ask(12636, "20|100", 12636)["GetMoney"].toInt();
-    EXPECT_EQ(peer->player["Money"].toInt(), crystals - 100 + won);
+    EXPECT_EQ(server->player["Money"].toInt(), crystals - 100 + won);
     EXPECT_EQ(ask(12636, "20|100", 12636).toInt(), -3);
     EXPECT_EQ(ask(12623, "8|1|1", 12623)["StonesNum"].toInt(), 5);
 }
@@ -97,9 +97,9 @@ TEST_F(Events, countMinutesOnline)
         }
     };
     wait();
-    int stones = owned(*peer, 41);
+    int stones = owned(*server, 41);
     for (int i = 0; i < 2; ++i) EXPECT_EQ(ask(12621, "5", 12621).toInt(), 0) << "the first answer may be lost";
-    EXPECT_EQ(owned(*peer, 41), stones + 3) << "but the gift is given once";
+    EXPECT_EQ(owned(*server, 41), stones + 3) << "but the gift is given once";
     Value info = ask(10050, kAccount, 10001);
     EXPECT_EQ(info["OnlineList"][0].toInt(), 15);
     EXPECT_EQ(info["OnlineNum"].toInt(), 0) << "the next one has minutes of its own";

@@ -31,17 +31,17 @@ TEST_F(Days, daysHaveTheirTasksAndChests)
     EXPECT_GE(points, 112);
     EXPECT_EQ(finished, 1) << "signing in";
     EXPECT_EQ(ask(11301, "3", 11301).toInt(), -1) << "not done";
-    for (int i = 0; i < 3; ++i) did(*peer, TaskSort::ID_4_Intensify, 1);
+    for (int i = 0; i < 3; ++i) recordDeed(*server, TaskSort::ID_4_Intensify, 1);
     EXPECT_EQ(ask(11301, "3", 20025).size(), 1);
     EXPECT_EQ(ask(11302, "2|1", 11302).toInt(), 10);
     EXPECT_EQ(ask(11302, "2|0", 11302).toInt(), 0);
     for (int id : {1, 2}) ask(11301, std::to_string(id), 20002);
     EXPECT_EQ(ask(11300, "", 11300)["ActiveNum"].toInt(), 30);
-    int potions = owned(*peer, 28);
+    int potions = owned(*server, 28);
     EXPECT_EQ(ask(11305, "60", 11305).toInt(), -1);
     EXPECT_EQ(ask(11305, "30", 11305).toInt(), 0);
     EXPECT_EQ(ask(11305, "30", 11305).toInt(), -2);
-    EXPECT_EQ(owned(*peer, 28), potions + 5);
+    EXPECT_EQ(owned(*server, 28), potions + 5);
 
     Clock::step(24 * 3600e3);
     EXPECT_EQ(ask(10050, kAccount, 10001)["TaskDayList"].size(), info["TaskDayList"].size()) << "a new day";
@@ -50,8 +50,8 @@ TEST_F(Days, daysHaveTheirTasksAndChests)
 
 TEST_F(Days, newTasksCountWhatWasDoneBefore)
 {
-    peer->player.set("DoneSideTasks", Value::list({81, 82}));
-    for (int deed : {TaskSort::ID_24_UpSkill, TaskSort::ID_32_UseMoneyTree}) did(*peer, deed, 0, 3);
+    server->player.set("DoneSideTasks", Value::list({81, 82}));
+    for (int deed : {TaskSort::ID_24_UpSkill, TaskSort::ID_32_UseMoneyTree}) recordDeed(*server, deed, 0, 3);
     for (const char* task : {"83", "84"}) EXPECT_EQ(ask(10607, task, 10607).toInt(), 0) << task;
 }
 
@@ -65,23 +65,23 @@ TEST_F(Days, achievementsFollowOneAnother)
     ASSERT_EQ(news.size(), 1);
     EXPECT_TRUE(find(ask(10901, open[0]["Id"].toText(), 10902), "Id", news[0]["Id"]).isRecord()) << "said again";
     EXPECT_EQ(ask(10903, "", 10903)[0], open[0]["Id"]);
-    stageWon(*peer, 7, 3);
+    stageWon(*server, 7, 3);
     EXPECT_EQ(ask(10903, "", 10698)[0].text(), "achieve1") << "it shows in the street";
-    EXPECT_EQ(peer->player["AchieveNum"].toInt(), 1);
+    EXPECT_EQ(server->player["AchieveNum"].toInt(), 1);
     ask(10901, "1", 20000);
     EXPECT_EQ(find(ask(10900, "1", 10900), "Id", 2)["NowNum"].toInt(), 0) << "the next of its series";
 }
 
 TEST_F(Days, whatCanBeClaimedStandsFirst)
 {
-    for (int stage : {7, 9}) stageWon(*peer, stage, 3);
+    for (int stage : {7, 9}) stageWon(*server, stage, 3);
     ask(10901, "1", 20000);
     Clock::step(1000);
     Reply list = next();
     while (list.code && list.code != 10900) list = next();
     EXPECT_EQ(list.body[0]["Id"].toInt(), 2) << "the next of its series";
 
-    did(*peer, TaskSort::ID_32_UseMoneyTree);
+    recordDeed(*server, TaskSort::ID_32_UseMoneyTree);
     Value tasks = ask(10050, kAccount, 10001)["TaskDayList"];
     tasks.sortByNumber("TaskTypeId"); // as its window does
     for (int i : {0, 1, 2}) EXPECT_EQ(tasks[i]["IsFinish"].toBool(), i < 2);
@@ -93,18 +93,18 @@ TEST_F(Days, giftsWaitForThePlayer)
     EXPECT_EQ(ask(13301, "", 13301).toInt(), 0);
     EXPECT_EQ(ask(13301, "", 13301).toInt(), -2);
 
-    int gold = peer->player["GameMoney"].toInt();
+    int gold = server->player["GameMoney"].toInt();
     EXPECT_EQ(ask(13500, "", 13500)["GetGameMoney"].toInt(), 1500 * 12);
     EXPECT_EQ(ask(13502, "1", 13502).toInt(), 0);
     EXPECT_EQ(ask(13502, "0", 13502).toInt(), -1);
-    EXPECT_EQ(peer->player["GameMoney"].toInt(), gold + 2 * 1500 * 12);
+    EXPECT_EQ(server->player["GameMoney"].toInt(), gold + 2 * 1500 * 12);
 
-    int stamina = peer->player["NowPH"].toInt();
+    int stamina = server->player["NowPH"].toInt();
     for (int i = 0; i < 4; ++i) EXPECT_EQ(ask(20021, "", 20021).toInt(), 0);
     EXPECT_EQ(ask(20021, "", 20021).toInt(), -2);
-    EXPECT_EQ(peer->player["NowPH"].toInt(), stamina + 4 * 60);
+    EXPECT_EQ(server->player["NowPH"].toInt(), stamina + 4 * 60);
 
-    peer->player.set("NewControlsIdArr", "16"); // an account from before offline rewards
+    server->player.set("NewControlsIdArr", "16"); // an account from before offline rewards
     Clock::step(24 * 3600e3);
     Value later = ask(10050, kAccount, 10001);
     EXPECT_EQ(later["NewControlsIdArr"].toText(), "16,39");
@@ -116,17 +116,17 @@ TEST_F(Days, giftsWaitForThePlayer)
 TEST_F(Caller, aMissingLessonStartsInTheNextStreet)
 {
     constexpr int kSort = NewGuideSort::Strengthen;
-    Value lessons = part(*peer, "Lessons");
+    Value lessons = featureState(*server, "Lessons");
     lessons.clear();
     for (int sort = 1; sort < 200; ++sort)
         if (sort != kSort) lessons.set(std::to_string(sort), true);
-    for (const Value& item : captain(*peer)["Equips"]) item.set("StrengthenLv", 1); // all can be strengthened
+    for (const Value& item : captain(*server)["Equips"]) item.set("StrengthenLv", 1); // all can be strengthened
     auto taught = [&](const char* exit) {
-        peer->player.set("NewGuideSortId", 0);
+        server->player.set("NewGuideSortId", 0);
         ask(10601, exit, 10600);
-        return peer->player["NewGuideSortId"].toInt();
+        return server->player["NewGuideSortId"].toInt();
     };
-    captain(*peer)["Equips"][0].set("StrengthenLv", 0); // the weapon is weak enough for the lesson
+    captain(*server)["Equips"][0].set("StrengthenLv", 0); // the weapon is weak enough for the lesson
     EXPECT_EQ(taught("0"), 0) << "there is news to read";
     EXPECT_EQ(taught("101"), kSort);
     lessons.set(std::to_string(kSort), true);

@@ -34,7 +34,7 @@ protected:
     /// Follows a lesson to its end.
     void learn(int sort)
     {
-        _met[sort] = peer->player["UserLv"].toInt();
+        _met[sort] = server->player["UserLv"].toInt();
         send(20013, fmt::format("0|{}|false", sort));
         auto fought = kFights.find(sort);
         if (fought == kFights.end()) return void(ask(10604, "", 10604));
@@ -48,12 +48,12 @@ protected:
     {
         constexpr double kOnHisWay = 120000;
         Clock::step(kOnHisWay);
-        int lv = peer->player["UserLv"].toInt(), before = std::exchange(_seenLv, lv);
-        Value opened = peer->row("SELECT NewGuideSortId AS Sort FROM newcontrols WHERE NewGuideSortId > 0 AND "
-                                 "LimitLv > :before AND LimitLv <= :lv ORDER BY LimitLv",
-                                 {{"before", before}, {"lv", lv}});
+        int lv = server->player["UserLv"].toInt(), before = std::exchange(_seenLv, lv);
+        Value opened = server->row("SELECT NewGuideSortId AS Sort FROM newcontrols WHERE NewGuideSortId > 0 AND "
+                                   "LimitLv > :before AND LimitLv <= :lv ORDER BY LimitLv",
+                                   {{"before", before}, {"lv", lv}});
         if (opened.isRecord()) learn(opened["Sort"].toInt());
-        if (peer->player["Step"].toInt()) learn(peer->player["NewGuideSortId"].toInt());
+        if (server->player["Step"].toInt()) learn(server->player["NewGuideSortId"].toInt());
     }
 
     void stroll()
@@ -67,27 +67,27 @@ protected:
     void fight(int code, int id)
     {
         ask(code, std::to_string(id), 10200);
-        did(*peer, TaskSort::ID_1_KillArmy, 101, 10);
+        recordDeed(*server, TaskSort::ID_1_KillArmy, 101, 10);
         ask(19002, "1|0|0|0|0||||3", 19000);
     }
 
     void winStage(int stage)
     {
-        for (const Value& street : peer->tables.query("SELECT Id FROM citystreet WHERE GroupCityStreetId = :stage",
-                                                      Value::record({{"stage", stage}}))) {
+        for (const Value& street : server->tables.query("SELECT Id FROM citystreet WHERE GroupCityStreetId = :stage",
+                                                        Value::record({{"stage", stage}}))) {
             fight(10207, street["Id"].toInt());
             ask(10601, "0", 10600);
-            if (peer->player["Step"].toInt()) learn(peer->player["NewGuideSortId"].toInt());
+            if (server->player["Step"].toInt()) learn(server->player["NewGuideSortId"].toInt());
         }
     }
 
     void doTask()
     {
-        int id = mainTask(*peer);
-        Value shown = taskList(*peer)[0], own = ::find(peer->data("beginnersTasks"), "TaskId", id);
-        if (own.isAbsent()) own = ::find(peer->data("tasks"), "TaskId", id);
+        int id = mainTask(*server);
+        Value shown = taskList(*server)[0], own = ::find(server->data("beginnersTasks"), "TaskId", id);
+        if (own.isAbsent()) own = ::find(server->data("tasks"), "TaskId", id);
         int sort = shown["TaskSortId"].toInt(), target = shown["TargetId"].toInt(), need = shown["NeedNum"].toInt();
-        peer->player.set("NowPH", 100);
+        server->player.set("NowPH", 100);
         if (sort == TaskSort::ID_44_Elite) ask(11503, fmt::format("{}|1,2,3", target), 11503);
         if (sort == TaskSort::ID_20_MoveToNext || sort == TaskSort::ID_44_Elite)
             winStage(target);
@@ -96,9 +96,9 @@ protected:
         else if (sort == TaskSort::ID_46_Trial)
             for (int floor = 1; floor <= need; ++floor) fight(10200, BattleKind::Tower * 100 + floor);
         else if (own["Done"].isList())
-            did(*peer, own["Done"][0].toInt(), own["Done"][1].toInt(), need);
+            recordDeed(*server, own["Done"][0].toInt(), own["Done"][1].toInt(), need);
         else
-            did(*peer, sort, target, std::max(1, need));
+            recordDeed(*server, sort, target, std::max(1, need));
         if (need) ask(10607, std::to_string(id), 10607);
     }
 
@@ -113,17 +113,17 @@ TEST_F(Newcomer, getsEveryLessonOnHisWay)
     Clock::hold(1700000000);
     ask(10050, "local|newcomer|1|,,,,|0.1.7", 10001);
     learn(Sort::Battle);
-    for (int tasks = 0; mainTask(*peer) && tasks < 100; ++tasks) {
-        int task = mainTask(*peer);
+    for (int tasks = 0; mainTask(*server) && tasks < 100; ++tasks) {
+        int task = mainTask(*server);
         stroll();
         doTask();
-        ASSERT_NE(mainTask(*peer), task) << "it can't be done";
+        ASSERT_NE(mainTask(*server), task) << "it can't be done";
     }
     stroll();
     constexpr const char* kLessons = "SELECT NewGuideSortId AS Sort, (SELECT min(LimitLv) FROM newcontrols c WHERE "
                                      "c.NewGuideSortId = g.NewGuideSortId) AS Lv FROM newguide g GROUP BY 1";
     constexpr int kLate = 2;
-    for (const Value& lesson : peer->tables.query(kLessons)) {
+    for (const Value& lesson : server->tables.query(kLessons)) {
         int sort = lesson["Sort"].toInt(), opens = lesson["Lv"].toInt();
         if (kByClient.contains(sort) || kByHimself.contains(sort)) continue;
         EXPECT_TRUE(_met.contains(sort)) << sort;

@@ -11,7 +11,7 @@ struct Shops : Caller {
         Caller::SetUp();
         ask(10050, "local|player|1|,,,,|0.1.7", 10001);
     }
-    int money(const char* purse) { return peer->player[purse].toInt(); }
+    int money(const char* purse) { return server->player[purse].toInt(); }
 };
 
 } // namespace
@@ -19,31 +19,31 @@ struct Shops : Caller {
 TEST_F(Shops, sellAndRestock)
 {
     EXPECT_EQ(ask(10805, "", 10805).size(), 2);
-    int gold = money("GameMoney"), potions = owned(*peer, 28);
+    int gold = money("GameMoney"), potions = owned(*server, 28);
     EXPECT_EQ(ask(10803, "1|5", 10803).toInt(), 1);
     EXPECT_EQ(gold - money("GameMoney"), 300);
-    EXPECT_EQ(owned(*peer, 28), potions + 5);
+    EXPECT_EQ(owned(*server, 28), potions + 5);
     EXPECT_EQ(ask(10803, "1|0", 10803).toInt(), -4);
     EXPECT_EQ(ask(10803, "99|1", 10803).toInt(), -1);
     for (int id = 11; id <= 16; ++id) EXPECT_EQ(ask(10803, std::to_string(id) + "|1", 10803).toInt(), id);
     EXPECT_EQ(ask(10800, "2", 10800)["GoodsList"][0]["Num"].toInt(), 10) << "restocked when all are gone";
-    peer->player.set("Money", 3);
+    server->player.set("Money", 3);
     EXPECT_EQ(ask(10803, "12|1", 10803).toInt(), -2);
-    change(*peer, {{"VipLv", 6}});
+    change(*server, {{"VipLv", 6}});
     EXPECT_EQ(ask(10805, "", 10805).size(), 4);
 }
 
 TEST_F(Shops, dressHeroesAndBrewThings)
 {
     EXPECT_EQ(ask(12801, "3", 12801).toInt(), 0);
-    EXPECT_EQ(heroOfClass(*peer, 2)["FashionId"].toInt(), 2);
+    EXPECT_EQ(heroOfClass(*server, 2)["FashionId"].toInt(), 2);
     EXPECT_EQ(ask(12801, "3", 12801).toInt(), -3);
     EXPECT_EQ(ask(12801, "2", 12801).toInt(), -2) << "only the treasure hunt has it";
 
-    int made = owned(*peer, 42), herbs = owned(*peer, 32);
+    int made = owned(*server, 42), herbs = owned(*server, 32);
     EXPECT_EQ(ask(11002, "1|0", 11002).toInt(), 0);
-    EXPECT_EQ(owned(*peer, 42), made + 1);
-    EXPECT_EQ(owned(*peer, 32), herbs - 1);
+    EXPECT_EQ(owned(*server, 42), made + 1);
+    EXPECT_EQ(owned(*server, 32), herbs - 1);
     EXPECT_EQ(ask(11002, "2|0", 11002).toInt(), -2);
     int crystals = money("Money");
     EXPECT_EQ(ask(11002, "2|1", 11002).toInt(), 0);
@@ -62,10 +62,10 @@ TEST_F(Shops, spinAndHunt)
     EXPECT_GE(money("GameMoney"), gold + 11 * 1160);
 
     EXPECT_EQ(ask(14001, "1|1", 14002).size(), 1);
-    int tickets = owned(*peer, 55);
+    int tickets = owned(*server, 55);
     EXPECT_EQ(ask(14001, "1|1", 14002).size(), 1) << "for a ticket";
-    EXPECT_EQ(owned(*peer, 55), tickets - 1);
-    peer->player.set("Money", 2 * 780);
+    EXPECT_EQ(owned(*server, 55), tickets - 1);
+    server->player.set("Money", 2 * 780);
     int great = 0;
     for (int i = 0; i < 2; ++i)
         for (const Value& prize : ask(14001, "10|0", 14002)) great += prize["PrizeRank"].toInt();

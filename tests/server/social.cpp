@@ -27,7 +27,7 @@ TEST_F(Social, othersTalkAndAnswer)
 {
     EXPECT_GT(ask(11700, "0", 11700).size(), 5);
     EXPECT_NE(ask(11701, "大家好|0|0||0", 11701).text().find("&大家好&云游少侠&19&3&0"), std::string::npos);
-    Value friendly = find(people(*peer), "Online", true), away = find(people(*peer), "Online", false);
+    Value friendly = find(people(*server), "Online", true), away = find(people(*server), "Online", false);
     EXPECT_EQ(ask(11701, "在吗|2|" + friendly["UserId"].toText() + "|x|0", 11703).toInt(), 1);
     wait(6);
     EXPECT_EQ(next().code, 20014);
@@ -60,13 +60,13 @@ TEST_F(Social, guildsAreFoundedRunAndLeft)
 TEST_F(Social, heroesAreHiredAndLent)
 {
     EXPECT_EQ(ask(13017, "14", 13017).toInt(), -3) << "no guild";
-    joinGuild(*peer, guilds(*peer)[0]);
+    joinGuild(*server, guilds(*server)[0]);
     EXPECT_EQ(ask(13017, "11", 13017).toInt(), -1) << "fights himself";
     EXPECT_EQ(ask(13017, "14", 13019)[0]["RoleId"].toInt(), 4);
     wait(3600);
-    int gold = peer->player["GameMoney"].toInt();
+    int gold = server->player["GameMoney"].toInt();
     EXPECT_EQ(ask(13016, "14", 13016).toInt(), 0);
-    EXPECT_EQ(peer->player["GameMoney"].toInt(), gold + 600 + 1000);
+    EXPECT_EQ(server->player["GameMoney"].toInt(), gold + 600 + 1000);
     ask(13017, "14", 13019);
     EXPECT_EQ(ask(11600, "14|2", 11600).toInt(), 0);
     EXPECT_EQ(ask(13016, "14", 13016).toInt(), -1) << "a hero in the line-up isn't lent any more";
@@ -76,9 +76,9 @@ TEST_F(Social, heroesAreHiredAndLent)
     ASSERT_EQ(points.size(), 5);
     EXPECT_LT(points[0]["Power"].toInt(), points[4]["Power"].toInt());
     EXPECT_EQ(ask(18003, "11|0|1", 18003).toInt(), 1501);
-    fightEnded(*peer, 15, 1, true);
+    fightEnded(*server, 15, 1, true);
     EXPECT_EQ(ask(18003, "11|0|2", 18003).toInt(), 1502);
-    fightEnded(*peer, 15, 2, false);
+    fightEnded(*server, 15, 2, false);
     EXPECT_EQ(ask(18003, "11|0|2", 18003).toInt(), -1) << "he has fallen";
     EXPECT_EQ(ask(18001, "", 18001)[0]["RoleId"].toInt(), 1);
     EXPECT_EQ(ask(13026, "1", 20002).size(), 3);

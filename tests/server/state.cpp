@@ -11,18 +11,18 @@ static constexpr const char* kPlayer = "local|player|1|,,,,|0.1.7";
 TEST_F(Caller, gainsAndExpensesAreStored)
 {
     Folder folder;
-    peer->keepIn(folder.path / "accounts");
+    server->storeAccountsIn(folder.path / "accounts");
     ask(10050, kPlayer, 10001);
     Value before = ask(10400, "3", 10400)[0];
     EXPECT_EQ(ask(10403, before["UserBagId"].toText() + "|999", 10403).toInt(), -3);
     EXPECT_EQ(ask(10403, before["UserBagId"].toText() + "|2", 10403).toInt(), 0);
-    EXPECT_FALSE(spend(*peer, "Money", 2001));
-    EXPECT_TRUE(spend(*peer, "Money", 1999));
-    gainExp(*peer, 7000); // the captain rises
-    peer->save();
+    EXPECT_FALSE(spend(*server, "Money", 2001));
+    EXPECT_TRUE(spend(*server, "Money", 1999));
+    gainExp(*server, 7000); // the captain rises
+    server->save();
 
-    auto other = make<Peer>(kPackage);
-    other->keepIn(folder.path / "accounts");
+    auto other = make<GameServer>(kPackage);
+    other->storeAccountsIn(folder.path / "accounts");
     Value now = userInfo(*other);
     EXPECT_EQ(now["Money"].toInt(), 1);
     EXPECT_EQ(now["GameMoney"].toInt(), 200000 + 2 * before["SellPrice"].toInt());
@@ -38,9 +38,9 @@ TEST_F(Caller, aNewAccountCanBeginWithGivenValues)
     Value info = ask(10050, "local|tester|1|,,,,|0.1.7", 10001);
     EXPECT_EQ(info["UserLv"].toInt(), 20);
     EXPECT_EQ(info["CityStreetId"].toInt(), 8);
-    EXPECT_EQ(owned(*peer, 41), 50);
+    EXPECT_EQ(owned(*server, 41), 50);
 
-    auto other = make<Peer>(kPackage);
+    auto other = make<GameServer>(kPackage);
     EXPECT_GT(other->player["RoleList"].size(), 1) << "the account that may open everything isn't changed";
     other->dispose();
 }
@@ -48,25 +48,25 @@ TEST_F(Caller, aNewAccountCanBeginWithGivenValues)
 TEST_F(Caller, everyChangeIsPushedWithItsEffects)
 {
     ask(10050, kPlayer, 10001);
-    Value leader = captain(*peer);
-    int atk = total(*peer, leader, "Atk");
-    gain(*peer, Value::list({peer->goods(1, 5), peer->goods(1000 + 100 + 10 + 4), peer->goods(28, 2)}));
+    Value leader = captain(*server);
+    int atk = total(*server, leader, "Atk");
+    gain(*server, Value::list({server->goods(1, 5), server->goods(1000 + 100 + 10 + 4), server->goods(28, 2)}));
     EXPECT_EQ(next().body["money"].toInt(), 2005);
     EXPECT_EQ(next().code, 10402);
     EXPECT_EQ(next().body.size(), 3) << "gained";
     Value news = next().body[0];
     EXPECT_EQ(news["RoleId"], leader["RoleId"]);
     EXPECT_FALSE(news.has("Lv")) << "as before";
-    EXPECT_GT(total(*peer, leader, "Atk"), atk) << "the better blade is worn";
-    EXPECT_EQ(fighter(*peer, leader)["Atk"].toInt(), total(*peer, leader, "Atk"));
+    EXPECT_GT(total(*server, leader, "Atk"), atk) << "the better blade is worn";
+    EXPECT_EQ(fighter(*server, leader)["Atk"].toInt(), total(*server, leader, "Atk"));
 }
 
 TEST_F(Caller, newGoodsAreAnnouncedButNotNewHeroes)
 {
     constexpr int kMage = 4002;
     ask(10050, "local|newcomer|1|,,,,|0.1.7", 10001);
-    gain(*peer, Value::list({peer->goods(kMage), peer->goods(28, 2)}));
-    EXPECT_TRUE(heroOfClass(*peer, 2).isRecord());
+    gain(*server, Value::list({server->goods(kMage), server->goods(28, 2)}));
+    EXPECT_TRUE(heroOfClass(*server, 2).isRecord());
     Value told = ask(10604, "", 20002);
     ASSERT_EQ(told.size(), 1);
     EXPECT_EQ(told[0]["GoodsId"].toInt(), 28);
@@ -78,17 +78,18 @@ TEST_F(Caller, theLastPrizesArePushedAfterAReconnect)
     constexpr int kHunt = 14001;
     Clock::hold();
     ask(10050, kPlayer, 10001);
-    peer->player.set("Money", 9999);
-    stageWon(*peer, 7, 3);
+    server->player.set("Money", 9999);
+    stageWon(*server, 7, 3);
     for (auto [code, fields, reply] : {std::tuple{kHunt, "1|0", 14002},
                                        {12701, "10|1", 12701},
                                        {11505, "7|0|3", 11506},
                                        {19002, "1|0|0|0|0||||", 19000}}) {
         if (code == 19002) ask(10200, std::to_string(BattleKind::Maze * 100 + 1), 10200);
-        int gold = peer->player["GameMoney"].toInt();
+        int gold = server->player["GameMoney"].toInt();
         Value won = ask(code, fields, reply), told = ask(10099, "", 20002);
         if (code == kHunt) EXPECT_EQ(told[0]["GoodsId"], won[0]["GoodsId"]);
-        EXPECT_EQ(find(told, "GoodsId", Purse::Gold)["Num"].toInt(), peer->player["GameMoney"].toInt() - gold) << code;
+        EXPECT_EQ(find(told, "GoodsId", Purse::Gold)["Num"].toInt(), server->player["GameMoney"].toInt() - gold)
+            << code;
         Clock::step(3000); // the connection has lasted for a while
         ask(12500, "", 12500);
     }
@@ -98,7 +99,7 @@ TEST_F(Caller, peopleMoveAtTheSameSpeedAfterSeveralLogins)
 {
     constexpr int kTurns = 5;
     for (int i = 0; i < 2; ++i) {
-        peer->play("player");
+        server->play("player");
         ask(10615, "", 10600);
     }
     Clock::hold();
@@ -107,31 +108,31 @@ TEST_F(Caller, peopleMoveAtTheSameSpeedAfterSeveralLogins)
         Loop::run();
     }
     Clock::release();
-    EXPECT_EQ(peer->memory["turn"].toInt(), kTurns);
+    EXPECT_EQ(server->memory["turn"].toInt(), kTurns);
 }
 
 TEST_F(Caller, deedsAreCountedInTotalAndForTheDay)
 {
     Clock::hold();
-    int before = done(*peer, TaskSort::ID_1_KillArmy);
-    did(*peer, TaskSort::ID_1_KillArmy, 101, 3);
-    did(*peer, TaskSort::ID_1_KillArmy, 102);
-    today(*peer).set("Wheel", 1);
-    EXPECT_EQ(done(*peer, TaskSort::ID_1_KillArmy), before + 4);
-    EXPECT_EQ(doneToday(*peer, TaskSort::ID_1_KillArmy, 101), 3);
+    int before = timesDone(*server, TaskSort::ID_1_KillArmy);
+    recordDeed(*server, TaskSort::ID_1_KillArmy, 101, 3);
+    recordDeed(*server, TaskSort::ID_1_KillArmy, 102);
+    today(*server).set("Wheel", 1);
+    EXPECT_EQ(timesDone(*server, TaskSort::ID_1_KillArmy), before + 4);
+    EXPECT_EQ(timesDoneToday(*server, TaskSort::ID_1_KillArmy, 101), 3);
     Clock::step(24 * 3600e3);
-    EXPECT_EQ(done(*peer, TaskSort::ID_1_KillArmy), before + 4);
-    EXPECT_EQ(doneToday(*peer, TaskSort::ID_1_KillArmy), 0);
-    EXPECT_FALSE(today(*peer).has("Wheel"));
+    EXPECT_EQ(timesDone(*server, TaskSort::ID_1_KillArmy), before + 4);
+    EXPECT_EQ(timesDoneToday(*server, TaskSort::ID_1_KillArmy), 0);
+    EXPECT_FALSE(today(*server).has("Wheel"));
     Clock::release();
 }
 
 TEST_F(Caller, thereAre150OtherPlayers)
 {
     std::set<std::string> names;
-    for (const Value& other : people(*peer)) {
+    for (const Value& other : people(*server)) {
         names.insert(other["Name"].text());
-        EXPECT_GT(fighter(*peer, other["Heroes"][0])["MaxHp"].toInt(), 0);
+        EXPECT_GT(fighter(*server, other["Heroes"][0])["MaxHp"].toInt(), 0);
     }
     EXPECT_EQ(names.size(), 150);
 }
@@ -144,32 +145,32 @@ TEST_F(Caller, theGoodsOfAMailAreGivenOnce)
     ASSERT_TRUE(mail["IsGoods"].toBool());
     EXPECT_EQ(ask(12501, id, 12501).size(), 2);
     EXPECT_EQ(next().body["newMailNum"].toInt(), 1) << "one is read";
-    int potions = owned(*peer, 28);
+    int potions = owned(*server, 28);
     EXPECT_EQ(ask(12502, id, 20002).size(), 2);
-    EXPECT_EQ(owned(*peer, 28), potions + 10);
+    EXPECT_EQ(owned(*server, 28), potions + 10);
     send(12502, id); // sent again, as after a lost connection
     EXPECT_GT(ask(12500, "", 12500).size(), 0);
-    EXPECT_EQ(owned(*peer, 28), potions + 10) << "given once";
-    sendMail(*peer, Value::record({{"Title", "新"}}));
+    EXPECT_EQ(owned(*server, 28), potions + 10) << "given once";
+    sendMail(*server, Value::record({{"Title", "新"}}));
     EXPECT_EQ(next().body["newMailNum"].toInt(), 2);
     EXPECT_FALSE(ask(12500, "", 12500)[0]["IsGoods"].toBool());
     int mails = ask(12500, "", 12500).size();
-    for (int i = 0; i < 2; ++i) stageWon(*peer, 7, 3);
+    for (int i = 0; i < 2; ++i) stageWon(*server, 7, 3);
     EXPECT_EQ(ask(12500, "", 12500).size(), mails + 1) << "thanks come once";
 }
 
 TEST_F(Caller, guildsCanBeJoinedAndLeft)
 {
     ask(10050, kPlayer, 10001);
-    Value guild = guilds(*peer)[0];
+    Value guild = guilds(*server)[0];
     int members = guild["Members"].size();
-    joinGuild(*peer, guild);
+    joinGuild(*server, guild);
     EXPECT_EQ(next().body["userGuildId"], guild["Id"]);
-    EXPECT_EQ(ownGuild(*peer)["Members"].size(), members + 1);
-    EXPECT_GT(card(*peer, peer->player["UserId"].toInt())["Power"].toInt(), 0);
-    EXPECT_GT(card(*peer, guild["Members"][0]["UserId"].toInt())["MaxHp"].toInt(), 0);
-    leaveGuild(*peer);
-    EXPECT_TRUE(ownGuild(*peer).isAbsent());
+    EXPECT_EQ(ownGuild(*server)["Members"].size(), members + 1);
+    EXPECT_GT(card(*server, server->player["UserId"].toInt())["Power"].toInt(), 0);
+    EXPECT_GT(card(*server, guild["Members"][0]["UserId"].toInt())["MaxHp"].toInt(), 0);
+    leaveGuild(*server);
+    EXPECT_TRUE(ownGuild(*server).isAbsent());
     EXPECT_EQ(guild["Members"].size(), members);
 }
 
@@ -181,7 +182,7 @@ TEST_F(Caller, theServerTellsWhereToGetItems)
     ASSERT_EQ(ways["StreedIdList"][0]["StreetId"].toInt(), 9);
     EXPECT_FALSE(ways["StreedIdList"][0]["IsOpen"].toBool());
     EXPECT_EQ(ask(13902, "", 13902)["MaxChapterId"].toInt(), 0);
-    stageWon(*peer, 7, 2);
+    stageWon(*server, 7, 2);
     EXPECT_TRUE(ask(13900, "511|9", 13900)["StreedIdList"][0]["IsOpen"].toBool()) << "the stage before it is done";
     EXPECT_EQ(ask(13902, "", 13902)["MaxChapterId"].toInt(), 1);
 }
@@ -190,14 +191,14 @@ TEST_F(Caller, eachKindOfGoodsHasAPicture)
 {
     std::string icons = Files::load(kPackage + "/xml/embedded/icon.xml").value_or("");
     std::vector<int> ids;
-    for (auto& id : peer->data("goods").keys()) ids.push_back(Value(id).toInt());
+    for (auto& id : server->data("goods").keys()) ids.push_back(Value(id).toInt());
     for (int effect = 1; effect <= 7; ++effect)
         for (int rank = 1; rank <= 5; ++rank) ids.push_back(500 + effect * 10 + rank);
     for (int role = 1; role <= 5; ++role)
         for (int sort = 1; sort <= 4; ++sort) ids.push_back(1000 + role * 100 + sort * 10 + role);
     for (int other : {2012, 3005, 4005, 10008}) ids.push_back(other);
     for (int id : ids) {
-        Value kind = peer->goods(id);
+        Value kind = server->goods(id);
         EXPECT_NE(icons.find("\"" + kind["Pic"].toText() + "\""), std::string::npos) << id << kind["Pic"].toText();
         EXPECT_FALSE(kind["Name"].text().empty()) << id;
     }
@@ -212,13 +213,13 @@ TEST_F(Caller, eachKindOfItemCanBeUsed)
         int gain;
     } cases[] = {{30, "NowPH", 30}, {50, "GameMoney", 5000}, {52, "UserLv", 1}, {287, "NowSp", 5}, {350, "VipLv", 1}};
     for (auto [goods, what, gain] : cases) {
-        int before = peer->player[what].toInt(), had = owned(*peer, goods);
-        Value item = find(peer->player["Bag"], "GoodsId", goods);
+        int before = server->player[what].toInt(), had = owned(*server, goods);
+        Value item = find(server->player["Bag"], "GoodsId", goods);
         EXPECT_EQ(ask(10404, item["UserBagId"].toText() + "|0", 10404).toInt(), 0) << goods;
-        EXPECT_EQ(peer->player[what].toInt(), before + gain) << goods;
-        EXPECT_EQ(owned(*peer, goods), had - 1) << goods;
+        EXPECT_EQ(server->player[what].toInt(), before + gain) << goods;
+        EXPECT_EQ(owned(*server, goods), had - 1) << goods;
     }
-    Value food = find(peer->player["Bag"], "GoodsId", 34);
+    Value food = find(server->player["Bag"], "GoodsId", 34);
     Value eaten = ask(10404, food["UserBagId"].toText() + "|12", 10404);
     EXPECT_EQ(eaten["BuffNum"].toInt(), 500);
     EXPECT_EQ(eaten["RoleId"].toInt(), 2);
@@ -228,8 +229,8 @@ TEST_F(Caller, eachKindOfItemCanBeUsed)
         return ask(10403, stack["UserBagId"].toText() + "|" + std::to_string(count), 10403).toInt();
     };
     EXPECT_EQ(sell(food, 99), -3);
-    EXPECT_EQ(sell(find(peer->player["Bag"], "GoodsId", 352), 1), -2) << "VIP cards have no price";
-    EXPECT_EQ(sell(captain(*peer)["Equips"][0], 1), -4);
+    EXPECT_EQ(sell(find(server->player["Bag"], "GoodsId", 352), 1), -2) << "VIP cards have no price";
+    EXPECT_EQ(sell(captain(*server)["Equips"][0], 1), -4);
 }
 
 TEST_F(Caller, equipmentCanBeImproved)
@@ -237,8 +238,8 @@ TEST_F(Caller, equipmentCanBeImproved)
     ask(10050, kPlayer, 10001);
     Value blade = ask(10101, "11", 10101)["EquipList"][0];
     std::string id = blade["UserBagId"].toText();
-    int atk = total(*peer, captain(*peer), "Atk");
-    reachTask(*peer, 75); // the task wants the blade strengthened
+    int atk = total(*server, captain(*server), "Atk");
+    reachTask(*server, 75); // the task wants the blade strengthened
     EXPECT_GT(ask(10112, id, 10112)["EffList"][0]["NextNum"].toInt(), blade["EffList"][0]["EffNum"].toInt());
 
     Value strong = ask(10113, id + "|1", 10111)[0]; // ten times, but no further than its cap
@@ -247,8 +248,8 @@ TEST_F(Caller, equipmentCanBeImproved)
     EXPECT_EQ(ask(10114, id, 10114)["NextEquipInfo"]["Rank"].toInt(), blade["Rank"].toInt() + 1);
     Value better = ask(10113, id + "|0", 10111)[0];
     EXPECT_GT(better["Rank"].toInt(), blade["Rank"].toInt());
-    gain(*peer, peer->goods(42, 1), Told::Silently);
-    peer->player.set("GameMoney", 5000);
+    gain(*server, server->goods(42, 1), Told::Silently);
+    server->player.set("GameMoney", 5000);
     Value recast = ask(10123, id + "|11|0", 10111)[0];
     EXPECT_GT(recast["EffList"][0]["WashNum"].toInt(), 0);
     int worth = recast["EffList"][0]["EffNum"].toInt() + recast["EffList"][0]["WashNum"].toInt();
@@ -260,7 +261,7 @@ TEST_F(Caller, equipmentCanBeImproved)
     Value second = find(ask(10120, "", 10120), "EffId", 1);
     EXPECT_EQ(ask(10118, id + "|" + second["UserBagId"].toText() + "|2", 10118).toInt(), -4) << "the same sort twice";
     EXPECT_EQ(ask(10119, id + "|1", 10119).toInt(), 1);
-    EXPECT_TRUE(stack(*peer, gem["UserBagId"].toInt()).isRecord());
+    EXPECT_TRUE(stack(*server, gem["UserBagId"].toInt()).isRecord());
 
     // Two other gems improve the first one.
     Value gems = ask(10120, "", 10120);
@@ -270,11 +271,11 @@ TEST_F(Caller, equipmentCanBeImproved)
     gems = ask(10120, "", 10120);
     EXPECT_EQ(gems.size(), before - 2);
     EXPECT_EQ(gems[0]["Rank"].toInt(), 2);
-    EXPECT_GT(total(*peer, captain(*peer), "Atk"), atk);
+    EXPECT_GT(total(*server, captain(*server), "Atk"), atk);
 
     // The tenth rank is the last.
-    stack(*peer, gems[0]["UserBagId"].toInt()).merge(Value::record({{"GoodsId", 519}, {"JewelExp", 5119}}));
-    gain(*peer, Value::record({{"goods", 511}, {"Num", 2}}), Told::Silently);
+    stack(*server, gems[0]["UserBagId"].toInt()).merge(Value::record({{"GoodsId", 519}, {"JewelExp", 5119}}));
+    gain(*server, Value::record({{"goods", 511}, {"Num", 2}}), Told::Silently);
     for (int status : {0, -4}) {
         fed = ask(10120, "", 10120).back()["UserBagId"].toText();
         EXPECT_EQ(ask(10117, gems[0]["UserBagId"].toText() + "|" + fed, 10117).toInt(), status);
@@ -287,9 +288,9 @@ TEST_F(Caller, equipmentCanBeImproved)
 TEST_F(Caller, aStrengtheningTaskCountsTheLevelAndNotTheSteps)
 {
     ask(10050, kPlayer, 10001);
-    reachTask(*peer, 75); // the task wants a weapon of a certain level
+    reachTask(*server, 75); // the task wants a weapon of a certain level
     for (int hero : {12, 13}) {
-        Value weapon = ::hero(*peer, hero)["Equips"][0];
+        Value weapon = ::hero(*server, hero)["Equips"][0];
         weapon.set("StrengthenLv", 0);
         for (int i = 0; i < 8; ++i) ask(10113, weapon["UserBagId"].toText() + "|0", 10111);
     }
@@ -302,27 +303,27 @@ TEST_F(Caller, oldAccountsContinueAtTheRightTask)
 {
     constexpr int kRing = 64, kTale = 87, kGate = 77, kTower = 78;
     for (auto [done, next] : {std::pair{0, 1}, {5, 11}, {20, kTale}, {23, kTale}, {31, kTale}}) {
-        peer->play("left after " + std::to_string(done));
-        peer->player.set("Task", done);
-        EXPECT_EQ(mainTask(*peer), next) << done;
+        server->play("left after " + std::to_string(done));
+        server->player.set("Task", done);
+        EXPECT_EQ(mainTask(*server), next) << done;
     }
-    peer->play("left after 23"); // he has done the ring and an elite stage, which come later now
+    server->play("left after 23"); // he has done the ring and an elite stage, which come later now
     constexpr int kTeller = 504, kHost = 103;
-    for (int listener : {kTeller, kHost}) did(*peer, TaskSort::ID_2_Talk, listener);
-    EXPECT_EQ(mainTask(*peer), kGate);
-    did(*peer, TaskSort::ID_20_MoveToNext, 397);
-    did(*peer, TaskSort::ID_2_Talk, kHost);
-    EXPECT_EQ(mainTask(*peer), kTower);
-    reachTask(*peer, kRing);
-    EXPECT_EQ(mainTask(*peer), kRing);
+    for (int listener : {kTeller, kHost}) recordDeed(*server, TaskSort::ID_2_Talk, listener);
+    EXPECT_EQ(mainTask(*server), kGate);
+    recordDeed(*server, TaskSort::ID_20_MoveToNext, 397);
+    recordDeed(*server, TaskSort::ID_2_Talk, kHost);
+    EXPECT_EQ(mainTask(*server), kTower);
+    reachTask(*server, kRing);
+    EXPECT_EQ(mainTask(*server), kRing);
 }
 
 /// A task is handed in by its number alone, so the numbers must differ.
 TEST_F(Caller, mainAndSideTasksHaveDifferentNumbers)
 {
     for (const char* line : {"tasks", "beginnersTasks"})
-        for (const Value& task : peer->data(line))
-            EXPECT_FALSE(find(peer->data("sideTasks"), "TaskId", task["TaskId"]).isRecord()) << task["Title"].text();
+        for (const Value& task : server->data(line))
+            EXPECT_FALSE(find(server->data("sideTasks"), "TaskId", task["TaskId"]).isRecord()) << task["Title"].text();
 }
 
 /// The rewards of the tasks are enough, without the daily gold run.
@@ -330,37 +331,37 @@ TEST_F(Caller, taskRewardsPayForTheStrengtheningThatTasksWant)
 {
     constexpr int kLv = 16; // the player's level by then
     ask(10050, "local|newcomer|1|,,,,|0.1.7", 10001);
-    setLevel(*peer, captain(*peer), kLv);
-    for (const Value& own : peer->data("beginnersTasks")) {
-        Value task = own.has("Like") ? find(peer->data("tasks"), "TaskId", own["Like"]) : own;
+    setLevel(*server, captain(*server), kLv);
+    for (const Value& own : server->data("beginnersTasks")) {
+        Value task = own.has("Like") ? find(server->data("tasks"), "TaskId", own["Like"]) : own;
         int sort = task["TargetId"].toInt();
         bool wantsLevel = task["TaskSortId"].toInt() == TaskSort::ID_38_EquipUp;
         if (wantsLevel || task["TaskSortId"].toInt() == TaskSort::ID_4_Intensify) {
-            Value item = find(captain(*peer)["Equips"], "EquipSortId", sort);
+            Value item = find(captain(*server)["Equips"], "EquipSortId", sort);
             int before = wantsLevel ? 0 : item["StrengthenLv"].toInt();
             while (item["StrengthenLv"].toInt() < before + task["NeedNum"].toInt())
                 ASSERT_EQ(ask(10113, item["UserBagId"].toText() + "|0", 10113).toInt(), 0) << task["Title"].text();
         }
-        earn(*peer, "GameMoney", task["Gold"].toInt());
-        gain(*peer, task["Goods"], Told::Silently);
+        earn(*server, "GameMoney", task["Gold"].toInt());
+        gain(*server, task["Goods"], Told::Silently);
     }
-    EXPECT_GT(peer->player["GameMoney"].toInt(), 0);
+    EXPECT_GT(server->player["GameMoney"].toInt(), 0);
 }
 
 TEST_F(Caller, theSetBonusFollowsTheLowestRankWorn)
 {
     constexpr int kRing = 1130; // doesn't raise HP itself
     ask(10050, kPlayer, 10001);
-    Value hero = captain(*peer), worn = Value::list();
+    Value hero = captain(*server), worn = Value::list();
     for (int kind : {kRing, 1110, 1120, 1140}) worn.push(Value::record({{"UserBagId", kind}, {"GoodsId", kind + 3}}));
     auto life = [&](int rank) {
         worn[0].set("GoodsId", kRing + rank);
         hero.set("Equips", worn);
-        refresh(*peer);
+        refresh(*server);
         return hero["EquipHp"].toInt();
     };
     auto bonus = [&](int rank) {
-        return peer
+        return server
             ->row("SELECT sum(Hp) AS Hp FROM equipset WHERE RoleId = 1 AND Rank <= :rank", {{"rank", rank}})["Hp"]
             .toInt();
     };
@@ -375,13 +376,13 @@ TEST_F(Caller, theSetBonusFollowsTheLowestRankWorn)
 TEST_F(Caller, skillsAreTaughtByLevel)
 {
     ask(10050, kPlayer, 10001);
-    peer->play("somebody new");
-    auto known = [&] { return captain(*peer)["Skills"].size(); };
+    server->play("somebody new");
+    auto known = [&] { return captain(*server)["Skills"].size(); };
     EXPECT_EQ(known(), 1);
-    change(*peer, {{"VipLv", 5}});
-    refresh(*peer);
+    change(*server, {{"VipLv", 5}});
+    refresh(*server);
     EXPECT_EQ(known(), 2) << "one comes early";
-    setLevel(*peer, captain(*peer), 10);
+    setLevel(*server, captain(*server), 10);
     EXPECT_EQ(known(), 8);
 }
 
@@ -408,10 +409,10 @@ TEST_F(Caller, skillsAndCombosCanBeUpgraded)
         {"another captain", 11601, "14", 0},
     };
     for (auto [what, code, fields, status] : cases) EXPECT_EQ(ask(code, fields, code).toInt(), status) << what;
-    EXPECT_EQ(captain(*peer)["Id"].toInt(), 14);
-    EXPECT_EQ(hero(*peer, 11)["Position"].toInt(), 3);
-    EXPECT_EQ(hero(*peer, 13)["Position"].toInt(), 0);
-    Value army = fighter(*peer, hero(*peer, 11));
+    EXPECT_EQ(captain(*server)["Id"].toInt(), 14);
+    EXPECT_EQ(hero(*server, 11)["Position"].toInt(), 3);
+    EXPECT_EQ(hero(*server, 13)["Position"].toInt(), 0);
+    Value army = fighter(*server, hero(*server, 11));
     EXPECT_EQ(find(army["SkillInfos"], "SkillId", 8)["OpenRoleIdArr"].text(), "2,3,4");
     EXPECT_EQ(find(army["SkillInfos"], "SkillId", 115)["SkillLv"].toInt(), 2);
 
@@ -424,17 +425,17 @@ TEST_F(Caller, skillsAndCombosCanBeUpgraded)
 TEST_F(Caller, outfitsCanBeLentForAWhile)
 {
     Clock::hold(1700000000);
-    part(*peer, "Outfits").push(Value::record({{"EquipFashionId", 13}, {"Minutes", 50}}));
+    featureState(*server, "Outfits").push(Value::record({{"EquipFashionId", 13}, {"Minutes", 50}}));
     EXPECT_EQ(ask(10150, "1", 10150).size(), 3);
     EXPECT_EQ(ask(10150, "4", 10150)[0]["EquipFashionId"].toInt(), 41) << "every hero owns what he came in";
     EXPECT_EQ(ask(10152, "11|12", 20011)[0]["FashionId"].toInt(), 2);
-    int crystals = peer->player["Money"].toInt();
-    gain(*peer, peer->goods(2013)); // the lent outfit becomes his own
-    EXPECT_EQ(peer->player["Money"].toInt(), crystals);
-    gain(*peer, peer->goods(2013));
-    EXPECT_GT(peer->player["Money"].toInt(), crystals) << "a second one is worth something, too";
+    int crystals = server->player["Money"].toInt();
+    gain(*server, server->goods(2013)); // the lent outfit becomes his own
+    EXPECT_EQ(server->player["Money"].toInt(), crystals);
+    gain(*server, server->goods(2013));
+    EXPECT_GT(server->player["Money"].toInt(), crystals) << "a second one is worth something, too";
     Clock::step(51 * 60e3);
     ask(12500, "", 12500);
-    EXPECT_EQ(hero(*peer, 11)["FashionId"].toInt(), 1) << "an expired outfit isn't worn";
+    EXPECT_EQ(hero(*server, 11)["FashionId"].toInt(), 1) << "an expired outfit isn't worn";
     EXPECT_EQ(ask(10150, "1", 10150)[1]["EquipFashionId"].toInt(), 13);
 }

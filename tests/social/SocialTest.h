@@ -25,7 +25,7 @@ protected:
     /// Makes the player a member of a guild.
     void enterGuild()
     {
-        joinGuild(*peer, guilds(*peer)[0]);
+        joinGuild(*server, guilds(*server)[0]);
         settle();
         ASSERT_GT(Common::userGuildId, 0);
     }

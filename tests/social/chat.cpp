@@ -12,7 +12,7 @@ protected:
         enterTown();
         press("chatBt");
         ASSERT_TRUE(Common::chatWin);
-        peer->forget();
+        server->clearRequests();
     }
     Value top() { return (*list("chatList").collection())[0]; }
     void tapBeside(Point place)
@@ -38,7 +38,7 @@ protected:
     {
         step(10);
         settle();
-        peer->forget();
+        server->clearRequests();
         write("chatTxt", text);
         press("chatBt");
     }
@@ -95,9 +95,9 @@ TEST_F(Talk, messagesToTheWorldAreSentAndShown)
 TEST_F(Talk, privateMessagesGoToTheNamedPlayer)
 {
     openChat();
-    Value friendly = ::find(people(*peer), "Online", true);
+    Value friendly = ::find(people(*server), "Online", true);
     std::string name = friendly["Name"].text(), id = friendly["UserId"].toText();
-    peer->push(11701, id + "&3-05 9:07&在吗&" + name + "&19&3&0");
+    server->push(11701, id + "&3-05 9:07&在吗&" + name + "&19&3&0");
     settle();
     step(0.1);
     // his name lies behind the badges of the topmost line

@@ -62,7 +62,7 @@ protected:
         press("raidBg3");
         press("raidRoom3_1");
         ASSERT_TRUE(Common::employWin);
-        peer->forget();
+        server->clearRequests();
     }
     Value cheapest()
     {
@@ -115,7 +115,7 @@ TEST_F(Picker, aRefusalKeepsTheLineUp)
     std::string before = strByRoleList();
     openRaid();
     press("employRole1");
-    peer->reply(11911, -1);
+    server->reply(11911, -1);
     press("fightBt");
     EXPECT_EQ(sent(11900), "11911 21|1|,,|12,13; ");
     EXPECT_EQ(strByRoleList(), before) << "refused";
@@ -136,7 +136,7 @@ TEST_F(Picker, oneFighterAttacksACheckpoint)
     EXPECT_EQ(toast(), "请选择出战英雄");
     press("myRole2");
     look("employ_checkpoint");
-    peer->forget();
+    server->clearRequests();
     press("fightBt");
     EXPECT_EQ(sent(18000), "18003 12|0|1; ");
     ASSERT_TRUE(wait([&] { return inFight(); }));

@@ -78,7 +78,7 @@ TEST_F(GuildRoad, leadsFromFoundingToAnElder)
     enterTown();
     open(Guild::TEAMACT);
     look("guild_join");
-    peer->forget();
+    server->clearRequests();
     tapRow("joinGuildList", 1, kJoin);
     tapRow("joinGuildList", 1, kJoin);
     EXPECT_EQ(asked(130), "13003 2|2; 13003 2|2; ") << "a full guild can be tried again";
@@ -89,7 +89,7 @@ TEST_F(GuildRoad, leadsFromFoundingToAnElder)
     look("guild_icons");
     tapRow("guildIconList", 6);
     auto* name = static_cast<TextInput*>(find("guildName"));
-    peer->forget();
+    server->clearRequests();
     name->setText("七个字的公会名");
     press("creatBt");
     EXPECT_EQ(asked(130), "") << "too long";
@@ -108,7 +108,7 @@ TEST_F(GuildRoad, leadsFromFoundingToAnElder)
 
     press("managGuildBt");
     look("guild_manage");
-    peer->forget();
+    server->clearRequests();
     press("leftBt2");
     EXPECT_EQ(asked(130), "13009 2|0; ");
     tapRow("menberList", 0, kAgree);
@@ -120,7 +120,7 @@ TEST_F(GuildRoad, leadsFromFoundingToAnElder)
     look("guild_member");
     press("jobUpBt");
     yes();
-    EXPECT_EQ(ownGuild(*peer)["Members"][1]["Post"].toInt(), guild::Elder);
+    EXPECT_EQ(ownGuild(*server)["Members"][1]["Post"].toInt(), guild::Elder);
 
     tapRow("guildMemberList", 1);
     Common::guildWin->showInfo(); // as after a reconnect
@@ -137,20 +137,20 @@ TEST_F(GuildRoad, aLostConnectionBlocksNothing)
     open();
     press("creatGuildBt");
     static_cast<TextInput*>(find("guildName"))->setText("听松社");
-    for (int code : {13000, 13001}) peer->reply(code, {});
+    for (int code : {13000, 13001}) server->reply(code, {});
     press("creatBt");
     press("joinGuildBt");
-    peer->drop();
+    server->drop();
     settle();
     step(0.1);
-    peer->reply(10099, 0);
-    peer->reply(13000, -1);
-    peer->reply(13001, Value::list({Value::record({{"Id", 7}, {"Name", "清风阁"}})}));
+    server->reply(10099, 0);
+    server->reply(13000, -1);
+    server->reply(13001, Value::list({Value::record({{"Id", 7}, {"Name", "清风阁"}})}));
     tap("confirm");
     rest();
     EXPECT_EQ(count("joinGuildList"), 1) << "the list is requested again";
     press("creatGuildBt");
-    peer->forget();
+    server->clearRequests();
     static_cast<TextInput*>(find("guildName"))->setText("听松社");
     press("creatBt");
     EXPECT_EQ(asked(130), "13000 听松社|4; ") << "a payment isn't sent again, but can be repeated at once";
@@ -159,7 +159,7 @@ TEST_F(GuildRoad, aLostConnectionBlocksNothing)
 TEST_F(GuildRoad, aMemberLendsAHeroAndLosesHisGuild)
 {
     enterTown();
-    joinGuild(*peer, guilds(*peer)[2], guild::Elder);
+    joinGuild(*server, guilds(*server)[2], guild::Elder);
     settle();
     open();
     look("guild_hall");
@@ -200,11 +200,11 @@ TEST_F(GuildRoad, aMemberLendsAHeroAndLosesHisGuild)
     press("checkPoint_1");
     press("checkPoint_0");
     look("guild_defender");
-    leaveGuild(*peer);
+    leaveGuild(*server);
     rest();
     look("guild_lost");
     find("joinGuildList");
-    peer->forget();
+    server->clearRequests();
     press("backBt");
     EXPECT_EQ(asked(130), "13028; ");
     EXPECT_FALSE(Common::isLockUI);
@@ -213,7 +213,7 @@ TEST_F(GuildRoad, aMemberLendsAHeroAndLosesHisGuild)
 TEST_F(GuildRoad, aPickedHeroAttacksACheckpoint)
 {
     enterTown();
-    joinGuild(*peer, guilds(*peer)[2]);
+    joinGuild(*server, guilds(*server)[2]);
     settle();
     open(Guild::CHALLENGE);
     tapRow("chooseGuildList", 1, kChallenge);
@@ -232,15 +232,15 @@ TEST_F(GuildRoad, aPickedHeroAttacksACheckpoint)
 TEST_F(GuildRoad, aLeaderHandsOverAndLeaves)
 {
     enterTown();
-    joinGuild(*peer, guilds(*peer)[2], guild::Leader);
-    ownGuild(*peer)["Members"][0].set("Post", guild::Elder);
+    joinGuild(*server, guilds(*server)[2], guild::Leader);
+    ownGuild(*server)["Members"][0].set("Post", guild::Elder);
     settle();
     open();
     EXPECT_EQ(text("guildLeader"), Common::userName);
     EXPECT_THROW(find("outGuildBt"), std::exception);
     std::string heir = (*rows("guildMemberList")->collection())[1]["Name"].text();
     tapRow("guildMemberList", 1);
-    peer->forget();
+    server->clearRequests();
     press("changeManagerBt");
     yes();
     EXPECT_EQ(asked(130), "") << "he is asked twice";
@@ -248,7 +248,7 @@ TEST_F(GuildRoad, aLeaderHandsOverAndLeaves)
     EXPECT_EQ(text("guildLeader"), heir);
     EXPECT_THROW(find("managGuildBt"), std::exception);
     tapRow("guildMemberList", 1); // now a member may only look
-    peer->forget();
+    server->clearRequests();
     press("outToBt");
     EXPECT_EQ(asked(130), "");
     press("closeGuildPowerBt");
@@ -263,22 +263,22 @@ TEST_F(GuildRoad, lateAnswersAndSecondPressesDoNothing)
 {
     enterTown();
     open();
-    peer->reply(13003, {});
-    peer->forget();
+    server->reply(13003, {});
+    server->clearRequests();
     tapRow("joinGuildList", 0, kJoin);
     tapRow("joinGuildList", 0, kJoin);
     EXPECT_EQ(asked(130), "13003 1|1; ");
     push(13003, 0);
 
-    joinGuild(*peer, guilds(*peer)[2], guild::Elder);
+    joinGuild(*server, guilds(*server)[2], guild::Elder);
     rest();
-    for (int code : {13005, 13020}) peer->reply(code, {});
+    for (int code : {13005, 13020}) server->reply(code, {});
     press("managGuildBt");
     press("guildActBt");
     push(13005, Value::list());
     EXPECT_THROW(find("changeGuildBox"), std::exception) << "he has gone on";
     press("vs100Bt");
-    leaveGuild(*peer);
+    leaveGuild(*server);
     rest();
     push(13020, Value::list());
     EXPECT_THROW(find("chooseGuildBox"), std::exception) << "the guild is lost";

@@ -24,13 +24,13 @@ TEST_F(Letters, areReadAndEmptied)
     EXPECT_EQ(shown(), "说书预告");
     EXPECT_FALSE(isShown("pickGoodsBt")) << "it contains nothing";
 
-    int potions = owned(*peer, 28);
+    int potions = owned(*server, 28);
     tapRow(mails, "Title", "出门提醒");
     press("pickGoodsBt");
-    EXPECT_EQ(owned(*peer, 28), potions + 5);
+    EXPECT_EQ(owned(*server, 28), potions + 5);
     EXPECT_EQ(shown(), (*mails.collection())[0]["Title"].text()) << "the next one opens";
     press("closeBt");
-    for (Value left = part(*peer, "Mail"); left.size() > 1;) removeMail(*peer, left[1]);
+    for (Value left = featureState(*server, "Mail"); left.size() > 1;) removeMail(*server, left[1]);
     press("mailBt");
     press("pickGoodsBt");
     EXPECT_FALSE(Common::mailWin) << "that was the last one";
@@ -41,14 +41,14 @@ TEST_F(Letters, areReadAndEmptied)
 TEST_F(Letters, areEmptiedAsFastAsHeTaps)
 {
     enterTown();
-    for (const Value& mail : part(*peer, "Mail").copy())
-        if (mail["Goods"].empty()) removeMail(*peer, mail);
-    int letters = part(*peer, "Mail").size();
+    for (const Value& mail : featureState(*server, "Mail").copy())
+        if (mail["Goods"].empty()) removeMail(*server, mail);
+    int letters = featureState(*server, "Mail").size();
     press("mailBt");
     tap("pickGoodsBt");
     for (int taps = 1; taps < 5; ++taps) settle(), step(0.3), tapAgain();
     settle();
-    EXPECT_EQ(part(*peer, "Mail").size(), letters - 5);
+    EXPECT_EQ(featureState(*server, "Mail").size(), letters - 5);
 }
 
 TEST_F(Letters, aTeamGetsTheNameThatIsFree)
@@ -59,7 +59,7 @@ TEST_F(Letters, aTeamGetsTheNameThatIsFree)
     step(0.4);
     look("team_name");
     auto* input = static_cast<TextInput*>(find("inputName"));
-    std::string proposed = input->text(), taken = people(*peer)[0]["Name"].text();
+    std::string proposed = input->text(), taken = people(*server)[0]["Name"].text();
     EXPECT_FALSE(proposed.empty());
     const struct {
         std::string name, request, toast;
@@ -74,7 +74,7 @@ TEST_F(Letters, aTeamGetsTheNameThatIsFree)
     };
     for (const auto& test : cases) {
         ASSERT_TRUE(Common::teamNameWin) << test.name;
-        peer->forget();
+        server->clearRequests();
         write("inputName", test.name);
         press("createBt");
         EXPECT_EQ(sent(11400), test.request);

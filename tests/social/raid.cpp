@@ -8,12 +8,12 @@ protected:
     void open()
     {
         enterTown();
-        joinGuild(*peer, guilds(*peer)[0]);
+        joinGuild(*server, guilds(*server)[0]);
         settle();
         openGuild3Window();
         rest();
     }
-    Value partners() { return part(*peer, "GuildRaid")["Partners"]; }
+    Value partners() { return featureState(*server, "GuildRaid")["Partners"]; }
 };
 
 TEST_F(GuildRaid, threeHeroesFight)
@@ -22,7 +22,7 @@ TEST_F(GuildRaid, threeHeroesFight)
     look("raid_alone");
     press("btn_inviteBt");
     look("raid_offers");
-    peer->forget();
+    server->clearRequests();
     hire("list_mercenaryList", 1);
     EXPECT_EQ(asked(136), "") << "of the captain's class";
     press("enterBt2");

@@ -87,7 +87,7 @@ TEST_F(SocialRoad, everythingIsKeptForTheNextLogin)
     nameTheTeam("松间明月");
     talk();
     emptyTheMailbox();
-    joinGuild(*peer, guilds(*peer)[0]);
+    joinGuild(*server, guilds(*server)[0]);
     settle();
     std::string before = strByRoleList();
     fightInTheExpDungeon(false);
@@ -108,12 +108,12 @@ TEST_F(SocialRoad, everythingIsKeptForTheNextLogin)
 TEST_F(SocialRoad, theOldLineUpReturnsAfterAFightWithPickedHeroes)
 {
     enterTown();
-    joinGuild(*peer, guilds(*peer)[0]);
+    joinGuild(*server, guilds(*server)[0]);
     settle();
     std::string before = strByRoleList();
     for (bool isHired : {false, true}) {
         fightInTheExpDungeon(isHired);
         EXPECT_EQ(strByRoleList(), before) << isHired;
-        EXPECT_EQ(heroOf(1)->AllMaxHp(), total(*peer, heroOfClass(*peer, 1), "Hp")) << isHired;
+        EXPECT_EQ(heroOf(1)->AllMaxHp(), total(*server, heroOfClass(*server, 1), "Hp")) << isHired;
     }
 }

@@ -173,7 +173,7 @@ TEST_F(Gallery, looksTheSameAfterALostContext)
     touch(TouchPhase::Ended, {200, 80});
     TextInput::focused()->clearFocus(); // or its caret would blink
     step(0.1);
-    uint64_t changes = pictureChanges;
+    uint64_t changes = redrawRequests;
     step(0.1);
-    EXPECT_EQ(pictureChanges, changes) << "controls at rest ask for no new picture";
+    EXPECT_EQ(redrawRequests, changes) << "controls at rest ask for no new picture";
 }

@@ -105,7 +105,7 @@ TEST_F(Lists, reportANewSelectionAndSelectNothingWhenItsRowIsRemoved)
 TEST_F(Lists, keepTheSelectionWhenTheyAreReloaded)
 {
     auto rows = list(0);
-    rows->keepsChosenBy = "n";
+    rows->selectionKey = "n";
     auto read = [&](std::initializer_list<int> numbers) {
         Value items = Value::list();
         for (int n : numbers) items.push(Value::record({{"n", n}}));

@@ -18,18 +18,18 @@ static std::map<int, Activity::Waits>& all()
 
 Activity::Activity(int kind, Waits waits) { all()[kind] = waits; }
 
-bool isTaken(Peer& peer, const std::string& what) { return part(peer, "Events")[what].toBool(); }
-void markTaken(Peer& peer, const std::string& what) { part(peer, "Events").set(what, true); }
+bool isTaken(GameServer& server, const std::string& what) { return featureState(server, "Events")[what].toBool(); }
+void markTaken(GameServer& server, const std::string& what) { featureState(server, "Events").set(what, true); }
 
-bool claim(Peer& peer, int code, const std::string& what, bool isReached, const Value& answer)
+bool claim(GameServer& server, int code, const std::string& what, bool isReached, const Value& answer)
 {
-    int refusal = !isReached ? NotReached : isTaken(peer, what) ? Already : Done;
-    peer.push(code, refusal ? Value(refusal) : answer);
-    if (!refusal) markTaken(peer, what);
+    int refusal = !isReached ? NotReached : isTaken(server, what) ? Already : Done;
+    server.push(code, refusal ? Value(refusal) : answer);
+    if (!refusal) markTaken(server, what);
     return !refusal;
 }
 
-int level(Peer& peer) { return peer.player["UserLv"].toInt(); }
+int level(GameServer& server) { return server.player["UserLv"].toInt(); }
 
 int daysInMonth()
 {
@@ -47,37 +47,37 @@ Value period(std::initializer_list<Value::Pair> more)
     return answer;
 }
 
-static Value activities(Peer& peer)
+static Value activities(GameServer& server)
 {
     Value list = Value::list();
     for (auto [kind, waits] : all())
-        list.push(Value::record({{"Id", kind}, {"ActivityId", kind}, {"IsGrild", waits(peer)}}));
+        list.push(Value::record({{"Id", kind}, {"ActivityId", kind}, {"IsGrild", waits(server)}}));
     return list;
 }
 
 /// Counts the days on which the account was used.
-static void countDay(Peer& peer)
+static void countDay(GameServer& server)
 {
-    if (today(peer)["SeenToday"].toBool()) return;
-    part(peer, "Events").set("Day", part(peer, "Events")["Day"].toInt() + 1);
-    today(peer).set("SeenToday", true);
+    if (today(server)["SeenToday"].toBool()) return;
+    featureState(server, "Events").set("Day", featureState(server, "Events")["Day"].toInt() + 1);
+    today(server).set("SeenToday", true);
 }
 
-static const AfterAnswer marks{[](Peer& peer) {
-    Value known = peer.memory["activities"], news = Value::list();
+static const AfterAnswer marks{[](GameServer& server) {
+    Value known = server.memory["activities"], news = Value::list();
     if (!known.isList()) return; // nobody has signed in
-    countDay(peer);
-    Value now = activities(peer);
+    countDay(server);
+    Value now = activities(server);
     for (int i = 0; i < now.size(); ++i)
         if (!(now[i]["IsGrild"] == known[i]["IsGrild"])) news.push(now[i]);
-    peer.memory.set("activities", now);
-    if (!news.empty()) peer.push(20022, news);
+    server.memory.set("activities", now);
+    if (!news.empty()) server.push(20022, news);
 }};
 
-static const UserInfoPart list{[](Peer& peer, const Value& info) {
-    countDay(peer);
-    peer.memory.set("activities", activities(peer));
-    info.set("ActivityList", deepCopy(peer.memory["activities"]));
+static const UserInfoPart list{[](GameServer& server, const Value& info) {
+    countDay(server);
+    server.memory.set("activities", activities(server));
+    info.set("ActivityList", deepCopy(server.memory["activities"]));
 }};
 
 } // namespace events

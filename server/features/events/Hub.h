@@ -12,18 +12,18 @@ enum { Done = 0, NotReached = -1, Already = -2, NoCrystals = -1 };
 
 /// An activity in the hub's list. It is marked while `waits` returns true: there is something to claim.
 struct Activity {
-    using Waits = bool (*)(Peer&);
+    using Waits = bool (*)(GameServer&);
     explicit Activity(
-        int kind, Waits waits = [](Peer&) { return false; });
+        int kind, Waits waits = [](GameServer&) { return false; });
 };
 
 /// Rewards that can be claimed only once, each by a name of its own.
-bool isTaken(Peer& peer, const std::string& what);
-void markTaken(Peer& peer, const std::string& what);
+bool isTaken(GameServer& server, const std::string& what);
+void markTaken(GameServer& server, const std::string& what);
 /// Answers a claim. If it is granted, sends `answer`, marks the reward as taken and returns true.
-bool claim(Peer& peer, int code, const std::string& what, bool isReached, const Value& answer = Done);
+bool claim(GameServer& server, int code, const std::string& what, bool isReached, const Value& answer = Done);
 
-int level(Peer& peer);
+int level(GameServer& server);
 int daysInMonth();
 /// The record of an activity that runs for the current month.
 Value period(std::initializer_list<Value::Pair> more);

@@ -14,34 +14,35 @@ using namespace events;
 
 constexpr int kLightStone = 56;
 
-Value stones(Peer& peer)
+Value stones(GameServer& server)
 {
     return Value::record(
-        {{"HaveNum", owned(peer, kLightStone)}, {"StonesNum", part(peer, "Events")["Stones"].toInt()}});
+        {{"HaveNum", owned(server, kLightStone)}, {"StonesNum", featureState(server, "Events")["Stones"].toInt()}});
 }
 
-void showStones(Peer& peer, const Request&)
+void showStones(GameServer& server, const Request&)
 {
     Value list = Value::list();
-    for (const Value& row : peer.data("stoneShop")) {
-        list.push(peer.goods(row["goods"].toInt()));
+    for (const Value& row : server.data("stoneShop")) {
+        list.push(server.goods(row["goods"].toInt()));
         list.back().merge(row);
     }
-    Value answer = period(
-        {{"GoodsList", list}, {"TwoGoodsInfo", Value::record({{"GoodsList", goodsOf(peer, peer.data("stoneShop"))}})}});
-    answer.merge(stones(peer));
-    peer.push(12622, answer);
+    Value answer =
+        period({{"GoodsList", list},
+                {"TwoGoodsInfo", Value::record({{"GoodsList", goodsOf(server, server.data("stoneShop"))}})}});
+    answer.merge(stones(server));
+    server.push(12622, answer);
 }
 
-void spendStones(Peer& peer, const Request& request)
+void spendStones(GameServer& server, const Request& request)
 {
-    Value row = find(peer.data("stoneShop"), "Id", request.number(1));
+    Value row = find(server.data("stoneShop"), "Id", request.number(1));
     int bundles = std::clamp(request.number(2) / std::max(1, row["Num"].toInt()), 1, 99);
     int price = row["NeedStones"].toInt() * bundles;
-    if (row.isAbsent() || !take(peer, kLightStone, price)) return peer.push(12623, NotReached);
-    part(peer, "Events").set("Stones", part(peer, "Events")["Stones"].toInt() + price);
-    peer.push(12623, stones(peer));
-    gain(peer, peer.goods(row["goods"].toInt(), row["Num"].toInt() * bundles));
+    if (row.isAbsent() || !take(server, kLightStone, price)) return server.push(12623, NotReached);
+    featureState(server, "Events").set("Stones", featureState(server, "Events")["Stones"].toInt() + price);
+    server.push(12623, stones(server));
+    gain(server, server.goods(row["goods"].toInt(), row["Num"].toInt() * bundles));
 }
 
 // Month cards, the fund, the sale, the cat --------------------------------------------------------
@@ -49,43 +50,46 @@ void spendStones(Peer& peer, const Request& request)
 std::string cardMark(int card) { return "Card " + std::to_string(card); }
 
 /// For how many days a month card is still valid.
-int daysLeft(Peer& peer, int card)
+int daysLeft(GameServer& server, int card)
 {
     constexpr int kForever = 9999999;
-    Value held = part(peer, "MonthCards");
+    Value held = featureState(server, "MonthCards");
     if (!held.has("Since")) held.set("Since", Clock::unixSeconds());
     int days = held[std::to_string(card)].toInt();
     return days == kForever ? days : std::max(0, days - int((Clock::unixSeconds() - held["Since"].toReal()) / 86400));
 }
 
-bool isClaimable(Peer& peer, int card) { return daysLeft(peer, card) && !today(peer)[cardMark(card)].toBool(); }
+bool isClaimable(GameServer& server, int card)
+{
+    return daysLeft(server, card) && !today(server)[cardMark(card)].toBool();
+}
 
-void showCards(Peer& peer, const Request&)
+void showCards(GameServer& server, const Request&)
 {
     Value list = Value::list();
-    for (const Value& row : peer.data("monthCards")) {
-        int card = row["PayGameId"].toInt(), days = daysLeft(peer, card);
+    for (const Value& row : server.data("monthCards")) {
+        int card = row["PayGameId"].toInt(), days = daysLeft(server, card);
         list.push(row.copy());
-        list.back().merge(Value::record({{"DayNum", days}, {"Status", !days ? 0 : isClaimable(peer, card) ? 1 : 2}}));
+        list.back().merge(Value::record({{"DayNum", days}, {"Status", !days ? 0 : isClaimable(server, card) ? 1 : 2}}));
     }
-    peer.push(12640, list);
+    server.push(12640, list);
 }
 
-void claimCard(Peer& peer, const Request& request)
+void claimCard(GameServer& server, const Request& request)
 {
     int id = request.number(1);
-    Value row = find(peer.data("monthCards"), "PayGameId", id);
-    if (!daysLeft(peer, id)) return peer.push(12627, NotReached);
-    if (!isClaimable(peer, id)) return peer.push(12627, Already);
-    today(peer).set(cardMark(id), true);
-    peer.push(12627, id);
-    gain(peer, peer.goods(Purse::Crystals, row["GiftMoney"].toInt()));
+    Value row = find(server.data("monthCards"), "PayGameId", id);
+    if (!daysLeft(server, id)) return server.push(12627, NotReached);
+    if (!isClaimable(server, id)) return server.push(12627, Already);
+    today(server).set(cardMark(id), true);
+    server.push(12627, id);
+    gain(server, server.goods(Purse::Crystals, row["GiftMoney"].toInt()));
 }
 
-bool cardWaits(Peer& peer)
+bool cardWaits(GameServer& server)
 {
-    for (const Value& card : peer.data("monthCards"))
-        if (isClaimable(peer, card["PayGameId"].toInt())) return true;
+    for (const Value& card : server.data("monthCards"))
+        if (isClaimable(server, card["PayGameId"].toInt())) return true;
     return false;
 }
 
@@ -93,105 +97,109 @@ constexpr int kFund = 1, kFundPrice = 500, kFundVip = 2;
 
 std::string fundMark(int lv) { return "fund " + std::to_string(lv); }
 
-void showFund(Peer& peer, const Request&)
+void showFund(GameServer& server, const Request&)
 {
     Value list = Value::list();
     int back = 0;
-    for (const Value& row : peer.data("fundSteps")) {
+    for (const Value& row : server.data("fundSteps")) {
         back += row["Money"].toInt();
         list.push(row.copy());
         list.back().merge(Value::record({{"Info", fmt::format("返还{}晶石", row["Money"].toInt())},
-                                         {"IsRec", isTaken(peer, fundMark(row["NeedUserLv"].toInt()))}}));
+                                         {"IsRec", isTaken(server, fundMark(row["NeedUserLv"].toInt()))}}));
     }
-    peer.push(12632, Value::record({{"BankId", kFund},
-                                    {"NeedMoney", kFundPrice},
-                                    {"BackMoney", back},
-                                    {"IsBuy", isTaken(peer, "fund")},
-                                    {"UserLvList", list}}));
+    server.push(12632, Value::record({{"BankId", kFund},
+                                      {"NeedMoney", kFundPrice},
+                                      {"BackMoney", back},
+                                      {"IsBuy", isTaken(server, "fund")},
+                                      {"UserLvList", list}}));
 }
 
-void buyFund(Peer& peer, const Request&)
+void buyFund(GameServer& server, const Request&)
 {
     enum { VipTooLow = -3 };
-    if (isTaken(peer, "fund")) return peer.push(12634, Already);
-    if (peer.player["VipLv"].toInt() < kFundVip) return peer.push(12634, VipTooLow);
-    if (!spend(peer, "Money", kFundPrice)) return peer.push(12634, NoCrystals);
-    markTaken(peer, "fund");
-    peer.push(12634, Done);
+    if (isTaken(server, "fund")) return server.push(12634, Already);
+    if (server.player["VipLv"].toInt() < kFundVip) return server.push(12634, VipTooLow);
+    if (!spend(server, "Money", kFundPrice)) return server.push(12634, NoCrystals);
+    markTaken(server, "fund");
+    server.push(12634, Done);
 }
 
-void claimFund(Peer& peer, const Request& request)
+void claimFund(GameServer& server, const Request& request)
 {
     enum { NoFund = -3 };
     int lv = request.number(2);
-    Value row = find(peer.data("fundSteps"), "NeedUserLv", lv);
-    if (!isTaken(peer, "fund")) return peer.push(12633, NoFund);
-    if (claim(peer, 12633, fundMark(lv), row.isRecord() && level(peer) >= lv, lv))
-        gain(peer, peer.goods(Purse::Crystals, row["Money"].toInt()));
+    Value row = find(server.data("fundSteps"), "NeedUserLv", lv);
+    if (!isTaken(server, "fund")) return server.push(12633, NoFund);
+    if (claim(server, 12633, fundMark(lv), row.isRecord() && level(server) >= lv, lv))
+        gain(server, server.goods(Purse::Crystals, row["Money"].toInt()));
 }
 
-bool fundWaits(Peer& peer)
+bool fundWaits(GameServer& server)
 {
-    for (const Value& step : peer.data("fundSteps")) {
+    for (const Value& step : server.data("fundSteps")) {
         int lv = step["NeedUserLv"].toInt();
-        if (isTaken(peer, "fund") && lv <= level(peer) && !isTaken(peer, fundMark(lv))) return true;
+        if (isTaken(server, "fund") && lv <= level(server) && !isTaken(server, fundMark(lv))) return true;
     }
     return false;
 }
 
 std::string saleMark(int offer) { return "sale " + std::to_string(offer); }
 
-void showSale(Peer& peer, const Request&)
+void showSale(GameServer& server, const Request&)
 {
     Value list = Value::list();
-    for (const Value& row : peer.data("sale")) {
-        list.push(peer.goods(row["goods"].toInt()));
+    for (const Value& row : server.data("sale")) {
+        list.push(server.goods(row["goods"].toInt()));
         list.back().merge(row);
-        list.back().set("IsBuy", isTaken(peer, saleMark(row["ShopId"].toInt())));
+        list.back().set("IsBuy", isTaken(server, saleMark(row["ShopId"].toInt())));
     }
-    peer.push(12630, list);
+    server.push(12630, list);
 }
 
-void buyOffer(Peer& peer, const Request& request)
+void buyOffer(GameServer& server, const Request& request)
 {
     enum { Over = -3, NoVip = -4 };
-    Value row = find(peer.data("sale"), "ShopId", request.number(0));
+    Value row = find(server.data("sale"), "ShopId", request.number(0));
     bool isGold = row["NowGameMoney"].toInt() > 0;
-    if (row.isAbsent() || level(peer) < row["NeedUserLv"].toInt()) return peer.push(12631, Over);
-    if (peer.player["VipLv"].toInt() < row["NeedVipLv"].toInt()) return peer.push(12631, NoVip);
-    if (isTaken(peer, saleMark(request.number(0)))) return peer.push(12631, Already);
-    if (!spend(peer, isGold ? "GameMoney" : "Money", row[isGold ? "NowGameMoney" : "NowMoney"].toInt()))
-        return peer.push(12631, NoCrystals);
-    markTaken(peer, saleMark(request.number(0)));
-    peer.push(12631, request.number(0));
-    gain(peer, row);
+    if (row.isAbsent() || level(server) < row["NeedUserLv"].toInt()) return server.push(12631, Over);
+    if (server.player["VipLv"].toInt() < row["NeedVipLv"].toInt()) return server.push(12631, NoVip);
+    if (isTaken(server, saleMark(request.number(0)))) return server.push(12631, Already);
+    if (!spend(server, isGold ? "GameMoney" : "Money", row[isGold ? "NowGameMoney" : "NowMoney"].toInt()))
+        return server.push(12631, NoCrystals);
+    markTaken(server, saleMark(request.number(0)));
+    server.push(12631, request.number(0));
+    gain(server, row);
 }
 
 constexpr int kCatHours = 1;
 
-int catMost(Peer& peer) { return 100 * (1 + peer.player["VipLv"].toInt()); }
-int catWait(Peer& peer) { return std::max(0, int(part(peer, "Events")["Cat"].toReal() - Clock::unixSeconds())); }
-
-void showCat(Peer& peer, const Request&)
+int catMost(GameServer& server) { return 100 * (1 + server.player["VipLv"].toInt()); }
+int catWait(GameServer& server)
 {
-    Value list = Value::list(), all = people(peer);
+    return std::max(0, int(featureState(server, "Events")["Cat"].toReal() - Clock::unixSeconds()));
+}
+
+void showCat(GameServer& server, const Request&)
+{
+    Value list = Value::list(), all = people(server);
     for (int i = 1; i <= 6; ++i)
         list.push(Value::record({{"Name", all[i * 11]["Name"]}, {"Money", i * 37 % 180 + 20}}));
-    peer.push(12635, Value::record({{"MaxMoney", catMost(peer)}, {"TimeNum", catWait(peer)}, {"InfoList", list}}));
+    server.push(12635,
+                Value::record({{"MaxMoney", catMost(server)}, {"TimeNum", catWait(server)}, {"InfoList", list}}));
 }
 
 /// Returns the stake and up to half of it more.
-void feedCat(Peer& peer, const Request& request)
+void feedCat(GameServer& server, const Request& request)
 {
     enum { WrongStake = -2, TooEarly = -3 };
     int stake = request.number(1);
-    if (stake < 1 || stake > catMost(peer)) return peer.push(12636, WrongStake);
-    if (catWait(peer)) return peer.push(12636, TooEarly);
-    if (!spend(peer, "Money", stake)) return peer.push(12636, NoCrystals);
+    if (stake < 1 || stake > catMost(server)) return server.push(12636, WrongStake);
+    if (catWait(server)) return server.push(12636, TooEarly);
+    if (!spend(server, "Money", stake)) return server.push(12636, NoCrystals);
     int back = stake * (100 + pick(51)) / 100;
-    part(peer, "Events").set("Cat", Clock::unixSeconds() + kCatHours * 3600);
-    peer.push(12636, Value::record({{"TimeNum", kCatHours * 3600}, {"GetMoney", back}}));
-    gain(peer, peer.goods(Purse::Crystals, back));
+    featureState(server, "Events").set("Cat", Clock::unixSeconds() + kCatHours * 3600);
+    server.push(12636, Value::record({{"TimeNum", kCatHours * 3600}, {"GetMoney", back}}));
+    gain(server, server.goods(Purse::Crystals, back));
 }
 
 const Activity exchange{8}, monthCards{15, cardWaits}, sale{18}, fund{19, fundWaits}, cat{20};

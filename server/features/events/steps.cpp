@@ -6,14 +6,14 @@ namespace
 
 using namespace events;
 
-int power(Peer& peer) { return card(peer, peer.player["UserId"].toInt())["Power"].toInt(); }
-int cards(Peer& peer) { return part(peer, "Cards").size(); }
-int paid(Peer& peer) { return part(peer, "Events")["Paid"].toInt(); }
+int power(GameServer& server) { return card(server, server.player["UserId"].toInt())["Power"].toInt(); }
+int cards(GameServer& server) { return featureState(server, "Cards").size(); }
+int paid(GameServer& server) { return featureState(server, "Events")["Paid"].toInt(); }
 
 struct Steps {
     int show, claim;
     const char *data, *list, *key, *own; // own: the name under which the player's number is sent
-    int (*has)(Peer&);
+    int (*has)(GameServer&);
 };
 constexpr Steps kSteps[] = {
     {12605, 12606, "levelGifts", "UserLvList", "UserLv", "", level},
@@ -34,38 +34,38 @@ std::string mark(const Steps& steps, const Value& row)
     return std::string(steps.data) + " " + row[steps.key].toText();
 }
 
-void showSteps(Peer& peer, const Request& request)
+void showSteps(GameServer& server, const Request& request)
 {
     const Steps& steps = stepsOf(request.code);
-    int has = steps.has(peer);
+    int has = steps.has(server);
     Value list = Value::list(), answer = period({});
-    for (const Value& row : peer.data(steps.data)) {
-        bool taken = isTaken(peer, mark(steps, row)), isReached = has >= row[steps.key].toInt();
+    for (const Value& row : server.data(steps.data)) {
+        bool taken = isTaken(server, mark(steps, row)), isReached = has >= row[steps.key].toInt();
         list.push(row.copy());
         list.back().merge(Value::record({{"IsReceive", taken},
                                          {"Status", taken       ? 2
                                                     : isReached ? 1
                                                                 : 0},
-                                         {"GoodsList", goodsOf(peer, row["GoodsList"])}}));
+                                         {"GoodsList", goodsOf(server, row["GoodsList"])}}));
     }
     answer.set(steps.list, list);
     if (*steps.own) answer.set(steps.own, has);
-    peer.push(steps.show, answer);
+    server.push(steps.show, answer);
 }
 
-void claimStep(Peer& peer, const Request& request)
+void claimStep(GameServer& server, const Request& request)
 {
     const Steps& steps = stepsOf(request.code);
-    Value row = find(peer.data(steps.data), steps.key, request.number(1));
-    bool isReached = row.isRecord() && steps.has(peer) >= row[steps.key].toInt();
-    if (claim(peer, steps.claim, mark(steps, row), isReached, row[steps.key])) gain(peer, row["GoodsList"]);
+    Value row = find(server.data(steps.data), steps.key, request.number(1));
+    bool isReached = row.isRecord() && steps.has(server) >= row[steps.key].toInt();
+    if (claim(server, steps.claim, mark(steps, row), isReached, row[steps.key])) gain(server, row["GoodsList"]);
 }
 
-template <int steps> bool waits(Peer& peer)
+template <int steps> bool waits(GameServer& server)
 {
-    int has = kSteps[steps].has(peer);
-    for (const Value& row : peer.data(kSteps[steps].data))
-        if (has >= row[kSteps[steps].key].toInt() && !isTaken(peer, mark(kSteps[steps], row))) return true;
+    int has = kSteps[steps].has(server);
+    for (const Value& row : server.data(kSteps[steps].data))
+        if (has >= row[kSteps[steps].key].toInt() && !isTaken(server, mark(kSteps[steps], row))) return true;
     return false;
 }
 
@@ -73,34 +73,34 @@ template <int steps> bool waits(Peer& peer)
 
 std::string passMark(int street) { return "pass " + std::to_string(street); }
 
-void showPasses(Peer& peer, const Request&)
+void showPasses(GameServer& server, const Request&)
 {
     enum { Closed = 0, Cleared = 1, Claimed = 2, Open = 4 };
     Value list = Value::list();
-    for (const Value& row : peer.data("passGifts")) {
+    for (const Value& row : server.data("passGifts")) {
         int street = row["CityStreetId"].toInt();
-        int status = isTaken(peer, passMark(street)) ? Claimed
-                     : stars(peer, street)           ? Cleared
-                     : isStageOpen(peer, street)     ? Open
-                                                     : Closed;
+        int status = isTaken(server, passMark(street)) ? Claimed
+                     : stars(server, street)           ? Cleared
+                     : isStageOpen(server, street)     ? Open
+                                                       : Closed;
         list.push(row.copy());
-        list.back().merge(Value::record({{"Status", status}, {"GoodsList", goodsOf(peer, row["GoodsList"])}}));
+        list.back().merge(Value::record({{"Status", status}, {"GoodsList", goodsOf(server, row["GoodsList"])}}));
     }
-    peer.push(12611, period({{"StreetList", list}}));
+    server.push(12611, period({{"StreetList", list}}));
 }
 
-void claimPass(Peer& peer, const Request& request)
+void claimPass(GameServer& server, const Request& request)
 {
     int street = request.number(1);
-    Value row = find(peer.data("passGifts"), "CityStreetId", street);
-    if (claim(peer, 12612, passMark(street), row.isRecord() && stars(peer, street), street))
-        gain(peer, row["GoodsList"]);
+    Value row = find(server.data("passGifts"), "CityStreetId", street);
+    if (claim(server, 12612, passMark(street), row.isRecord() && stars(server, street), street))
+        gain(server, row["GoodsList"]);
 }
 
-bool hasPass(Peer& peer)
+bool hasPass(GameServer& server)
 {
-    for (const Value& row : peer.data("passGifts"))
-        if (stars(peer, row["CityStreetId"].toInt()) && !isTaken(peer, passMark(row["CityStreetId"].toInt())))
+    for (const Value& row : server.data("passGifts"))
+        if (stars(server, row["CityStreetId"].toInt()) && !isTaken(server, passMark(row["CityStreetId"].toInt())))
             return true;
     return false;
 }
@@ -109,35 +109,35 @@ bool hasPass(Peer& peer)
 
 constexpr int kLastRewarded = 100;
 
-int powerRank(Peer& peer)
+int powerRank(GameServer& server)
 {
-    int rank = 1, own = power(peer);
-    for (const Value& other : people(peer)) rank += other["Power"].toInt() > own;
+    int rank = 1, own = power(server);
+    for (const Value& other : people(server)) rank += other["Power"].toInt() > own;
     return rank;
 }
 
-void showRanking(Peer& peer, const Request&)
+void showRanking(GameServer& server, const Request&)
 {
     Value list = Value::list();
-    for (const Value& row : peer.data("rankGifts")) {
+    for (const Value& row : server.data("rankGifts")) {
         list.push(row.copy());
-        list.back().set("GoodsList", goodsOf(peer, row["GoodsList"]));
+        list.back().set("GoodsList", goodsOf(server, row["GoodsList"]));
     }
-    int rank = powerRank(peer);
-    peer.push(12613,
-              period({{"NowRank", rank}, {"OldRank", rank}, {"IsRank", isTaken(peer, "rank")}, {"RankList", list}}));
+    int rank = powerRank(server);
+    server.push(
+        12613, period({{"NowRank", rank}, {"OldRank", rank}, {"IsRank", isTaken(server, "rank")}, {"RankList", list}}));
 }
 
-void claimRank(Peer& peer, const Request&)
+void claimRank(GameServer& server, const Request&)
 {
-    int rank = powerRank(peer);
-    if (isTaken(peer, "rank")) return say(peer, "该奖励已领取");
-    for (const Value& row : peer.data("rankGifts"))
-        if (rank <= row["MaxRank"].toInt()) return markTaken(peer, "rank"), gain(peer, row["GoodsList"]);
-    say(peer, "尚未进入奖励名次");
+    int rank = powerRank(server);
+    if (isTaken(server, "rank")) return showMessage(server, "该奖励已领取");
+    for (const Value& row : server.data("rankGifts"))
+        if (rank <= row["MaxRank"].toInt()) return markTaken(server, "rank"), gain(server, row["GoodsList"]);
+    showMessage(server, "尚未进入奖励名次");
 }
 
-bool rankWaits(Peer& peer) { return !isTaken(peer, "rank") && powerRank(peer) <= kLastRewarded; }
+bool rankWaits(GameServer& server) { return !isTaken(server, "rank") && powerRank(server) <= kLastRewarded; }
 
 const Activity stages{3, hasPass}, ranking{4, rankWaits}, levels{5, waits<0>}, powers{6, waits<1>}, albums{7, waits<2>},
     payments{16, waits<3>};

@@ -61,8 +61,8 @@ void BattleReport::initialize()
     addAt(dim, 0);
     letSteer(false);
     SoundAction::playSound(_isWin || _isTrialLast ? "win" : "lose");
-    bool mayRise = _end.mayRise && !_isWin && !_isTrialLast && _isMyTownLive && _maxHitNum >= 0;
-    if (!mayRise) return sendResult();
+    bool offersRevive = _end.offersRevive && !_isWin && !_isTrialLast && _isMyTownLive && _maxHitNum >= 0;
+    if (!offersRevive) return sendResult();
     auto offered = [this](const Value& offer) {
         if (_tries) return; // he has already left
         if (!offer.isRecord()) return backCity();
@@ -182,7 +182,7 @@ void BattleReport::leave(int streetId)
 {
     if (std::exchange(_isLeaving, true)) return;
     // The defeat is only final now, because the player was offered a revive. Dungeons have reported it before, too.
-    if (!_isWin && _end.mayRise && Common::series != Series::Trial)
+    if (!_isWin && _end.offersRevive && Common::series != Series::Trial)
         battle::sendResult({0, _maxHitNum, _skillNotes, _myTownNowHp, _guildStr});
-    leadOut(_isWin ? _end.winner : _end.loser, streetId);
+    leaveFight(_isWin ? _end.winner : _end.loser, streetId);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/report/Ends.h"
+#include "battle/report/LeaveFight.h"
 #include "battle/report/Result.h"
 #include "childclass/BattleReportClass.h"
 #include "data/Windows.h"

@@ -17,10 +17,10 @@ void RaidPanel::show(const Value& report)
 {
     constexpr int kSeconds = 10;
     _report._container_goldRaidBox->setVisible(Common::fight.kind == BattleKind::RaceRaid);
-    _report._container_expRaidBox->setVisible(Common::fight->hasAltar);
-    _report._container_doneBox->setVisible(Common::fight.kind != BattleKind::RaceRaid && !Common::fight->hasAltar);
+    _report._container_expRaidBox->setVisible(Common::fight->defendsTown);
+    _report._container_doneBox->setVisible(Common::fight.kind != BattleKind::RaceRaid && !Common::fight->defendsTown);
     if (Common::fight.kind == BattleKind::RaceRaid) showGold(report["GameMoney"].toInt());
-    if (Common::fight->hasAltar) showExp(report["Exp"].toInt());
+    if (Common::fight->defendsTown) showExp(report["Exp"].toInt());
     if (!_rows.empty()) listen(&_report, "enterFrame", &_report, [this] { count(); });
     if (report["GoodsList"].empty()) {
         constexpr double kAlone = 50;

@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
-#include "battle/report/Ends.h"
+#include "battle/report/LeaveFight.h"
 #include "data/Common.h"
 #include "data/Inter.h"
 #include "kit/Boxes.h"
@@ -94,5 +94,5 @@ void TeamBattleReport::leaveBt()
         battle::sendResult(result);
     }
     closeWin();
-    if (Common::battleWin) battle::leadOut(battle::Way::Home);
+    if (Common::battleWin) battle::leaveFight(battle::Destination::Home);
 }

@@ -82,7 +82,7 @@ void EffectQueqeIno::descriptionRead(URLLoaderEx& reader)
 {
     const std::string& name = reader.resObj->resName;
     auto description = reader.data() ? Xml::parse(*reader.data()) : std::nullopt;
-    if (!description && Files::refuse(reader.resObj->resUrl)) return readDescription(reader.resObj);
+    if (!description && Files::reportDamaged(reader.resObj->resUrl)) return readDescription(reader.resObj);
     --_reading;
     if (!description) logOnce("No usable description of the effect " + name);
     if (description) {

@@ -7,7 +7,7 @@ void GameSound::loadMP3(const std::string& path)
     mp3Path = path;
     Files::read(this, path, [self = Ref(this)](std::optional<Bytes> file) {
         Sound::decode(self, file ? std::move(*file) : Bytes(), [self](Ref<Sound> sound) {
-            if (!sound && Files::refuse(self->mp3Path)) return self->loadMP3(self->mp3Path);
+            if (!sound && Files::reportDamaged(self->mp3Path)) return self->loadMP3(self->mp3Path);
             self->_sound = std::move(sound);
             self->dispatch("complete");
         });

@@ -52,7 +52,7 @@ void QueqeLoader::uploadEnded(const TextureUploader* uploader)
 {
     for (Upload& upload : _uploaderList) {
         if (upload.uploader != uploader) continue;
-        if (!uploader->isReady() && Files::refuse(textureFile(upload.request->resUrl)))
+        if (!uploader->isReady() && Files::reportDamaged(textureFile(upload.request->resUrl)))
             return readAgain(upload.request);
         upload.ended = true;
     }

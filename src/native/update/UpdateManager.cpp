@@ -51,7 +51,7 @@ void UpdateManager::giveBack()
 
 void UpdateManager::closeUpdateWindow()
 {
-    if (!bringsVersion()) giveBack();
+    if (!isVersionUpdate()) giveBack();
 }
 
 void UpdateManager::stopNowCloseWindow()

@@ -13,7 +13,7 @@ public:
     static UpdateManager& updateManager();
 
     void checkUpdateVersion();
-    bool bringsVersion() const { return _now == Now::Asks || _now == Now::Version; } ///< or asks the player about one
+    bool isVersionUpdate() const { return _now == Now::Asks || _now == Now::Version; } ///< or asks the player about one
     /// Offers the next content package. Starts its download at once if `notAlert` is set, or if the last package is
     /// still shown.
     void updatePackageWithDynamic(bool notAlert = false);

@@ -72,7 +72,7 @@ void App::frame(double seconds, bool draw)
     screen.deliverInput();
     screen.enterFrame(seconds);
     nativeClock().advance(seconds);
-    if (!Clock::standsStill()) gameClock().advance(seconds);
+    if (!Clock::isGamePaused()) gameClock().advance(seconds);
     layoutPass();
     if (!draw || !_window || _window->hidden()) return;
     _window->present(); // the previous picture, if it isn't shown yet

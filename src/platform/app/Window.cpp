@@ -160,7 +160,7 @@ void App::Window::handle(const SDL_Event& event)
     case SDL_APP_DIDENTERFOREGROUND:
         return app.raise("activate");
     case SDL_WINDOWEVENT:
-        ++pictureChanges; // the window may have lost its contents: draw them again
+        ++redrawRequests; // the window may have lost its contents: draw them again
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fit();
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) _hidden = true, app.raise("deactivate");
         if (event.window.event == SDL_WINDOWEVENT_RESTORED) _hidden = false, app.raise("activate");

@@ -30,9 +30,9 @@ Object::~Object()
     --_alive;
 }
 
-void Object::beForgotten()
+void Object::resetForReuse()
 {
-    deafen();
+    clearListeners();
     cutLinks();
     endLife();
 }
@@ -51,7 +51,7 @@ void Object::dispose()
     Ref<Object> keep(this);
     onDispose();
     _disposed = true;
-    deafen();
+    clearListeners();
     cutLinks();
 }
 

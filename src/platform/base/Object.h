@@ -44,7 +44,7 @@ public:
     bool disposed() const { return _disposed; }
     /// Makes a pooled object look like a new one: removes its listeners, ends its timers, tweens and loads, and turns
     /// all `Weak` references to it into null.
-    void beForgotten();
+    void resetForReuse();
 
     void addRef() { ++_refs; }
     void dropRef();
@@ -53,7 +53,7 @@ public:
     Link* links() const { return _links; }
 
     /// The number of existing objects; tests use it to find leaks.
-    static int alive() { return _alive; }
+    static int liveCount() { return _alive; }
 
 protected:
     virtual ~Object();
@@ -66,7 +66,7 @@ private:
     template <class T> friend class Weak;
 
     /// Called after onDispose(); removes the listeners on this object.
-    virtual void deafen() {}
+    virtual void clearListeners() {}
 
     struct Life {
         Object* object;
@@ -132,13 +132,13 @@ template <class T, class... Args> Ref<T> make(Args&&... args)
 }
 
 /// Like `Ref`, for a class that is only declared ahead: its header is needed only where the object is used.
-template <class T>
-class Kept {
+template <class T> class ForwardRef
+{
 public:
-    Kept() = default;
-    Kept(std::nullptr_t) {}
-    Kept(T* object) : _object(object) {}
-    Kept(const Ref<T>& object) : _object(object) {}
+    ForwardRef() = default;
+    ForwardRef(std::nullptr_t) {}
+    ForwardRef(T* object) : _object(object) {}
+    ForwardRef(const Ref<T>& object) : _object(object) {}
 
     T* get() const { return static_cast<T*>(_object.get()); }
     T* operator->() const { return get(); }

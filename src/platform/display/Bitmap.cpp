@@ -122,7 +122,7 @@ void Bitmap::paint(unsigned color, double alpha, const std::function<void(cairo_
     cairo_destroy(cairo);
     if (!_texture) return;
     _texture->base()->_bitmapChanged = true;
-    ++pictureChanges;
+    ++redrawRequests;
 }
 
 void Bitmap::fill(const Rect& rect, unsigned color, double alpha)

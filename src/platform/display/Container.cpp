@@ -47,7 +47,7 @@ void Container::take(Node* child, int index)
     static const EventType kAdded("addedToStage");
     _children.insert(_children.begin() + std::clamp(index, 0, count()), Ref<Node>(child));
     child->_parent = this;
-    ++pictureChanges;
+    ++redrawRequests;
     if (!_root) return;
     child->setRoot(_root);
     announce(child, kAdded, true);
@@ -77,7 +77,7 @@ void Container::setIndex(Node* child, int index)
     if (from < 0) return;
     int to = std::clamp(index, 0, count() - 1);
     if (from == to) return;
-    ++pictureChanges;
+    ++redrawRequests;
     auto first = _children.begin();
     if (from < to)
         std::rotate(first + from, first + from + 1, first + to + 1);
@@ -109,7 +109,7 @@ void Container::removeAt(int index, bool dispose)
     Ref<Node> child = _children[index];
     _children.erase(_children.begin() + index);
     child->_parent = nullptr;
-    ++pictureChanges;
+    ++redrawRequests;
     if (child->_root) {
         child->setRoot(nullptr);
         announce(child, kRemoved, false);
@@ -129,15 +129,15 @@ void Container::sortChildren(const std::function<bool(const Node*, const Node*)>
 {
     auto sorted = _children;
     stableSort(sorted, [&](const Ref<Node>& a, const Ref<Node>& b) { return less(a, b); });
-    changePicture(_children, std::move(sorted));
+    setAndRedraw(_children, std::move(sorted));
 }
 
-void Container::setClip(std::optional<Rect> clip) { changePicture(_clip, clip); }
+void Container::setClip(std::optional<Rect> clip) { setAndRedraw(_clip, clip); }
 
 void Container::setView(std::optional<Rect> view)
 {
     _origin = view ? Point{view->x, view->y} : Point{};
-    changePicture(_view, view);
+    setAndRedraw(_view, view);
 }
 
 Rect Container::localBounds() const

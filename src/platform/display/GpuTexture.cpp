@@ -35,7 +35,7 @@ void GpuTexture::makeStorage()
 {
     _id = 0;
     _ready = false;
-    ++pictureChanges;
+    ++redrawRequests;
     _bitmapChanged = bool(_bitmap);
     bool compressed = BlockSize(_format).width > 1; // then the upload creates the storage
     if (compressed || !Renderer::instance().ready() || _width <= 0 || _height <= 0) return;
@@ -53,7 +53,7 @@ void GpuTexture::release()
     if (_released) return;
     _released = true;
     _ready = _bitmapChanged = false;
-    ++pictureChanges;
+    ++redrawRequests;
     _bitmap = nullptr;
     std::erase(Renderer::instance()._textures, this);
     deleteStorage();
@@ -80,14 +80,14 @@ void GpuTexture::upload(Bytes file, std::function<void(bool)> done)
         bool sameContext = generation == Renderer::instance()._generation && Renderer::instance().ready();
         if (sameContext && !keep->_released) {
             keep->deleteStorage();
-            keep->_id = id ? id : send(Upload::here);
+            keep->_id = id ? id : send(Upload::onMainThread);
             keep->_ready = true;
-            ++pictureChanges;
+            ++redrawRequests;
         } else if (sameContext) {
             glDeleteTextures(1, &id);
         }
         if (done) done(!keep->_released);
     };
     Loop::work(
-        nullptr, [=] { return send(Upload::aside); }, finish);
+        nullptr, [=] { return send(Upload::onWorker); }, finish);
 }

@@ -7,15 +7,15 @@ Image::Image(Texture* texture) { setTexture(texture); }
 
 void Image::setTexture(Texture* texture)
 {
-    changePicture(_texture, Ref<Texture>(texture));
+    setAndRedraw(_texture, Ref<Texture>(texture));
     if (!texture || (_naturalWidth == 0 && _naturalHeight == 0 && !_part)) refit();
 }
 
 void Image::refit()
 {
-    changePicture(_part, std::optional<Rect>());
-    changePicture(_naturalWidth, _texture ? _texture->width() : 0);
-    changePicture(_naturalHeight, _texture ? _texture->height() : 0);
+    setAndRedraw(_part, std::optional<Rect>());
+    setAndRedraw(_naturalWidth, _texture ? _texture->width() : 0);
+    setAndRedraw(_naturalHeight, _texture ? _texture->height() : 0);
 }
 
 void Image::actualSize()
@@ -27,13 +27,13 @@ void Image::actualSize()
 
 void Image::show(const Rect& part)
 {
-    ++pictureChanges;
+    ++redrawRequests;
     _part = part;
     _naturalWidth = std::max(0.0, part.width);
     _naturalHeight = std::max(0.0, part.height);
 }
 
-void Image::setColor(unsigned color) { changePicture(_color, color); }
+void Image::setColor(unsigned color) { setAndRedraw(_color, color); }
 
 void Image::draw(Painter& painter)
 {
@@ -47,12 +47,12 @@ Quad::Quad(double width, double height, unsigned color, double lineWidth)
 {
 }
 
-void Quad::setColor(unsigned color) { changePicture(_color, color); }
+void Quad::setColor(unsigned color) { setAndRedraw(_color, color); }
 
 void Quad::resize(double width, double height)
 {
-    changePicture(_naturalWidth, width);
-    changePicture(_naturalHeight, height);
+    setAndRedraw(_naturalWidth, width);
+    setAndRedraw(_naturalHeight, height);
 }
 
 void Quad::draw(Painter& painter)
@@ -74,7 +74,7 @@ template class Wide<Quad>;
 
 void QuadBatch::clear()
 {
-    ++pictureChanges;
+    ++redrawRequests;
     _pictures.clear();
     _bounds = {};
 }
@@ -86,7 +86,7 @@ void QuadBatch::addPicture(Texture* texture, double x, double y, double scale, d
 
 void QuadBatch::add(Picture picture)
 {
-    ++pictureChanges;
+    ++redrawRequests;
     Rect bounds = picture.matrix.apply(picture.place);
     _bounds = _pictures.empty() ? bounds : _bounds.united(bounds);
     _pictures.push_back(std::move(picture));
@@ -110,11 +110,11 @@ SliceImage::SliceImage(Texture* texture, double first, double second, bool horiz
 {
 }
 
-void SliceImage::setColor(unsigned color) { changePicture(_color, color); }
+void SliceImage::setColor(unsigned color) { setAndRedraw(_color, color); }
 
 void SliceImage::setTexture(Texture* texture)
 {
-    changePicture(_texture, Ref<Texture>(texture));
+    setAndRedraw(_texture, Ref<Texture>(texture));
     if (!texture || _shownWidth > 0 || _shownHeight > 0) return;
     _shownWidth = texture->width();
     _shownHeight = texture->height();
@@ -122,11 +122,11 @@ void SliceImage::setTexture(Texture* texture)
 
 void SliceImage::setWidth(double width)
 {
-    if (_texture && std::isfinite(width) && scaleX() != 0) changePicture(_shownWidth, std::abs(width / scaleX()));
+    if (_texture && std::isfinite(width) && scaleX() != 0) setAndRedraw(_shownWidth, std::abs(width / scaleX()));
 }
 void SliceImage::setHeight(double height)
 {
-    if (_texture && std::isfinite(height) && scaleY() != 0) changePicture(_shownHeight, std::abs(height / scaleY()));
+    if (_texture && std::isfinite(height) && scaleY() != 0) setAndRedraw(_shownHeight, std::abs(height / scaleY()));
 }
 
 /// The cuts in one direction: where they are in the picture and where on the screen.

@@ -42,41 +42,41 @@ static bool sound(const Node* node, const char* what, double value)
     return false;
 }
 
-void Node::setAside(Point by) { changePicture(_aside, by); }
+void Node::setOffset(Point by) { setAndRedraw(_offset, by); }
 
 void Node::setX(double x)
 {
-    if (sound(this, "x", x)) changePicture(_x, x);
+    if (sound(this, "x", x)) setAndRedraw(_x, x);
 }
 void Node::setY(double y)
 {
-    if (sound(this, "y", y)) changePicture(_y, y);
+    if (sound(this, "y", y)) setAndRedraw(_y, y);
 }
 void Node::setPivotX(double x)
 {
-    if (sound(this, "pivot", x)) changePicture(_pivotX, x);
+    if (sound(this, "pivot", x)) setAndRedraw(_pivotX, x);
 }
 void Node::setPivotY(double y)
 {
-    if (sound(this, "pivot", y)) changePicture(_pivotY, y);
+    if (sound(this, "pivot", y)) setAndRedraw(_pivotY, y);
 }
 void Node::setScaleX(double scale)
 {
-    if (sound(this, "scale", scale)) changePicture(_scaleX, scale);
+    if (sound(this, "scale", scale)) setAndRedraw(_scaleX, scale);
 }
 void Node::setScaleY(double scale)
 {
-    if (sound(this, "scale", scale)) changePicture(_scaleY, scale);
+    if (sound(this, "scale", scale)) setAndRedraw(_scaleY, scale);
 }
 void Node::setRotation(double angle)
 {
-    if (sound(this, "rotation", angle)) changePicture(_rotation, angle);
+    if (sound(this, "rotation", angle)) setAndRedraw(_rotation, angle);
 }
 void Node::setAlpha(double alpha)
 {
-    if (sound(this, "opacity", alpha)) changePicture(_alpha, std::clamp(alpha, 0.0, 1.0));
+    if (sound(this, "opacity", alpha)) setAndRedraw(_alpha, std::clamp(alpha, 0.0, 1.0));
 }
-void Node::setVisible(bool visible) { changePicture(_visible, visible); }
+void Node::setVisible(bool visible) { setAndRedraw(_visible, visible); }
 void Node::setTouchable(bool touchable) { _touchable = touchable; }
 
 double Node::width() const { return matrix().apply(localBounds()).width; }
@@ -103,7 +103,7 @@ void Node::removeFromParent(bool dispose)
 
 Matrix Node::matrix() const
 {
-    double pivotX = _pivotX + _origin.x, pivotY = _pivotY + _origin.y, x = _x + _aside.x, y = _y + _aside.y;
+    double pivotX = _pivotX + _origin.x, pivotY = _pivotY + _origin.y, x = _x + _offset.x, y = _y + _offset.y;
     if (_rotation == 0) return {_scaleX, 0, 0, _scaleY, x - pivotX * _scaleX, y - pivotY * _scaleY};
     double cos = std::cos(_rotation), sin = std::sin(_rotation);
     Matrix m{_scaleX * cos, _scaleX * sin, -_scaleY * sin, _scaleY * cos, 0, 0};

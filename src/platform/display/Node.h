@@ -53,8 +53,8 @@ public:
     void move(double x, double y) { setX(x), setY(y); }
     void setPivot(double x, double y) { setPivotX(x), setPivotY(y); }
     /// An offset that is added to x and y where the node is drawn and touched.
-    Point aside() const { return _aside; }
-    void setAside(Point by);
+    Point offset() const { return _offset; }
+    void setOffset(Point by);
     void setScale(double scale) { setScaleX(scale), setScaleY(scale); }
 
     /// The size in the parent's coordinates, never negative; correct immediately after any change.
@@ -108,7 +108,7 @@ private:
     Container* _parent = nullptr;
     Root* _root = nullptr;
     Point _origin; ///< the upper left corner of a container's view
-    Point _aside;
+    Point _offset;
     double _x = 0, _y = 0, _pivotX = 0, _pivotY = 0, _scaleX = 1, _scaleY = 1, _rotation = 0, _alpha = 1;
     bool _visible = true, _touchable = true;
 };

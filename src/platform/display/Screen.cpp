@@ -11,7 +11,7 @@ constexpr double kEdge = 2; ///< px; controls this near to the stage's edge can 
 
 void Root::place(const Rect& viewPort, double width, double height)
 {
-    ++pictureChanges;
+    ++redrawRequests;
     _viewPort = viewPort;
     _width = width;
     _height = height;
@@ -183,7 +183,7 @@ void Screen::enterFrame(double seconds)
 {
     Event event("enterFrame", seconds);
     Broadcast::send(event, _native);
-    if (_game && !Clock::standsStill()) Broadcast::send(event, _game);
+    if (_game && !Clock::isGamePaused()) Broadcast::send(event, _game);
 }
 
 void Screen::drawRoots(Painter& painter)
@@ -196,7 +196,7 @@ bool Screen::draw()
 {
     // Draws one more frame after the last change: then texts that were being scaled are drawn sharply.
     constexpr int kRest = 2;
-    _quietFrames = std::exchange(_drawnChanges, pictureChanges) == pictureChanges ? _quietFrames + 1 : 0;
+    _quietFrames = std::exchange(_drawnChanges, redrawRequests) == redrawRequests ? _quietFrames + 1 : 0;
     if (_quietFrames >= kRest) return false;
     ++drawnFrames;
     Renderer::instance().draw(int(fullWidth()), int(fullHeight()), [this](Painter& painter) { drawRoots(painter); });

@@ -52,8 +52,8 @@ public:
     /// this touch only repeats a tap, and another control lies at that tap's place now. After a pause, or 2 s of
     /// tapping, the player means what he sees.
     bool isTapOn() const { return _isTapOn; }
-    void restFromTaps() { _taps.control = "?"; } ///< the control is the same, but does something else now
-    void forgetTaps() { _taps = {}; }            ///< for tests: the next tap is meant, however soon it comes
+    void ignoreRepeatedTaps() { _taps.control = "?"; } ///< the control is the same, but does something else now
+    void forgetTaps() { _taps = {}; }                  ///< for tests: the next tap is meant, however soon it comes
     /// A text input has the focus: nodes hear only "keyUp".
     bool typing = false;
 

@@ -11,7 +11,7 @@ enum class TouchPhase : uint8_t { Began, Moved, Stationary, Ended };
 
 /// The state of one finger at one moment: a plain value that can be copied and kept.
 struct Touch {
-    static constexpr int kNobody = std::numeric_limits<int>::min(); ///< an id that no finger has
+    static constexpr int kNoFinger = std::numeric_limits<int>::min(); ///< an id that no finger has
 
     int id = 0;
     TouchPhase phase = TouchPhase::Began;

@@ -196,7 +196,7 @@ static unsigned send(const CompressedPicture& picture, int width, int height, st
     return texture;
 }
 
-unsigned Upload::here(const CompressedPicture& picture, int width, int height)
+unsigned Upload::onMainThread(const CompressedPicture& picture, int width, int height)
 {
     return send(picture, width, height, 0us);
 }
@@ -214,7 +214,7 @@ static EGLContext takeContext()
     return context;
 }
 
-unsigned Upload::aside(const CompressedPicture& picture, int width, int height)
+unsigned Upload::onWorker(const CompressedPicture& picture, int width, int height)
 {
     eglBindAPI(EGL_OPENGL_ES_API);
     EGLContext context = takeContext();

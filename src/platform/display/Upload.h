@@ -31,8 +31,8 @@ void closeContexts();
 /// Creates a texture with empty storage.
 unsigned newTexture(int width, int height, unsigned format);
 /// Uploads a picture into the corner of a new texture. Width and height are those of the texture, in whole blocks.
-unsigned here(const CompressedPicture& picture, int width, int height);
-/// The same on a worker thread; 0 if it gets no context: then the main thread must call here().
-unsigned aside(const CompressedPicture& picture, int width, int height);
+unsigned onMainThread(const CompressedPicture& picture, int width, int height);
+/// The same on a worker thread; 0 if it gets no context: then the main thread must call onMainThread().
+unsigned onWorker(const CompressedPicture& picture, int width, int height);
 
 } // namespace Upload

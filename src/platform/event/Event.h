@@ -106,7 +106,7 @@ protected:
 
 private:
     friend class Listener;
-    void deafen() override { removeListeners(); }
+    void clearListeners() override { removeListeners(); }
     void callListeners(Event& event);
 
     std::vector<std::shared_ptr<Listener>> _listeners;

@@ -147,7 +147,7 @@ fs::path Files::resolvePath(std::string_view path, bool onlyDynamic)
     return packagedPath(path);
 }
 
-bool Files::refuse(std::string_view path)
+bool Files::reportDamaged(std::string_view path)
 {
     fs::path used = resolvePath(path);
     if (used.empty() || used != resolvePath(path, true)) return false;
@@ -215,7 +215,7 @@ int64_t Files::size(const fs::path& file)
 
 void Files::remove(Object* owner, fs::path fileOrFolder, std::function<void(bool)> done)
 {
-    Loop::workAside(
+    Loop::workUnordered(
         owner,
         [path = std::move(fileOrFolder)] {
             std::error_code error;
@@ -227,7 +227,7 @@ void Files::remove(Object* owner, fs::path fileOrFolder, std::function<void(bool
 
 void Files::unzip(Object* owner, fs::path archive, fs::path folder, std::function<void(bool)> done)
 {
-    Loop::workAside(
+    Loop::workUnordered(
         owner, [=] { return !folder.empty() && unpack(archive, folder); }, std::move(done));
 }
 

@@ -31,7 +31,7 @@ std::filesystem::path resolvePath(std::string_view path, bool onlyDynamic = fals
 std::filesystem::path storagePath(std::string_view path);
 /// Reports a damaged file. True if it came from the override folder: from now on the packaged copy is used, and the
 /// caller should load it.
-bool refuse(std::string_view path);
+bool reportDamaged(std::string_view path);
 
 /// Reads a whole file on a worker thread. `done` is called once, never before read() returns, and without bytes if
 /// reading failed.

@@ -6,12 +6,12 @@ static std::filesystem::path file() { return Files::storagePath("start"); }
 
 void StartMark::set(std::string_view now)
 {
-    if (place() != now) Files::save(file(), now);
+    if (reached() != now) Files::save(file(), now);
 }
 
 void StartMark::pause()
 {
-    if (place() == kLoading) set(kLogin);
+    if (reached() == kLoading) set(kLogin);
 }
 
 void StartMark::clear()
@@ -20,4 +20,4 @@ void StartMark::clear()
     std::filesystem::remove(file(), error);
 }
 
-std::string StartMark::place() { return Files::load(file()).value_or(""); }
+std::string StartMark::reached() { return Files::load(file()).value_or(""); }

@@ -16,6 +16,6 @@ void set(std::string_view now);
 /// Called when the game waits for the player, the network or a long download, so that its files aren't blamed for it.
 void pause();
 void clear();
-std::string place(); ///< "" if there is no mark, as before the window has opened
+std::string reached(); ///< "" if there is no mark, as before the window has opened
 
 } // namespace StartMark

@@ -122,7 +122,7 @@ static Sound::Samples decodeNow(const Bytes& mp3)
 void Sound::decode(Object* owner, Bytes mp3, std::function<void(Ref<Sound>)> done)
 {
     // Decoding music takes long; loads that are requested later must not wait for it.
-    Loop::workAside(
+    Loop::workUnordered(
         owner, [mp3 = std::move(mp3)] { return decodeNow(mp3); },
         [done = std::move(done)](Samples samples) {
             done(samples.length > 0 ? make<Sound>(std::make_shared<Samples>(std::move(samples))) : Ref<Sound>());

@@ -27,7 +27,7 @@ template <class T> void TextNode::change(T& field, T value)
     if (field == value) return;
     field = std::move(value);
     _layout.reset();
-    ++pictureChanges;
+    ++redrawRequests;
     _drawn.reset();
 }
 

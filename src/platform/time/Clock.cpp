@@ -18,17 +18,17 @@ static const double start = steadyMs();
 static bool isHeld = false;
 static double heldAt = 0, heldUnix = 0;
 
-static double stoodStill = 0, stillSince = -1;
+static double pausedFor = 0, pausedSince = -1;
 
 double Clock::real() { return isHeld ? heldAt : steadyMs() - start; }
-double Clock::now() { return (standsStill() ? stillSince : real()) - stoodStill; }
+double Clock::now() { return (isGamePaused() ? pausedSince : real()) - pausedFor; }
 
-bool Clock::standsStill() { return stillSince >= 0; }
-void Clock::standStill(bool still)
+bool Clock::isGamePaused() { return pausedSince >= 0; }
+void Clock::setGamePaused(bool paused)
 {
-    if (still == standsStill()) return;
-    if (!still) stoodStill += real() - stillSince;
-    stillSince = still ? real() : -1;
+    if (paused == isGamePaused()) return;
+    if (!paused) pausedFor += real() - pausedSince;
+    pausedSince = paused ? real() : -1;
 }
 
 double Clock::unixSeconds()

@@ -21,8 +21,8 @@ public:
     /// The same, but it never stands still; for everything outside the game.
     static double real();
     /// Pauses or resumes the game: its layer gets no frames, and now(), which timers follow, stops.
-    static void standStill(bool still);
-    static bool standsStill();
+    static void setGamePaused(bool paused);
+    static bool isGamePaused();
 
     static Date date();
     static Date dateOf(double unixSeconds);

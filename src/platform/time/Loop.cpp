@@ -84,7 +84,7 @@ private:
 };
 
 // Only the main thread uses these two. Each job stays here until its completion is called.
-std::deque<WorkRef> inOrder, aside;
+std::deque<WorkRef> inOrder, unordered;
 std::vector<void (*)()> sources;
 
 Workers& workers()
@@ -109,7 +109,7 @@ void Loop::enqueue(Object* owner, bool ordered, std::function<void()> job, std::
     work->done = std::move(done);
     work->owner = owner;
     work->owned = owner;
-    (ordered ? inOrder : aside).push_back(work);
+    (ordered ? inOrder : unordered).push_back(work);
     workers().add(work);
 }
 
@@ -126,7 +126,7 @@ void Loop::run()
         ended.push_back(inOrder.front());
         inOrder.pop_front();
     }
-    std::erase_if(aside, [&](const WorkRef& work) { return work->ended && (ended.push_back(work), true); });
+    std::erase_if(unordered, [&](const WorkRef& work) { return work->ended && (ended.push_back(work), true); });
     for (const WorkRef& work : ended) finish(work);
 
     for (size_t i = 0; i < sources.size(); ++i) sources[i]();
@@ -135,4 +135,4 @@ void Loop::run()
 
 void Loop::waitForWork() { workers().wait(); }
 
-bool Loop::working() { return !inOrder.empty() || !aside.empty(); }
+bool Loop::working() { return !inOrder.empty() || !unordered.empty(); }

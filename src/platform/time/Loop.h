@@ -17,7 +17,7 @@ public:
         start(owner, true, std::move(job), std::move(done));
     }
     /// The same for long jobs such as unpacking: other jobs don't wait for them.
-    template <class Job, class Done> static void workAside(Object* owner, Job job, Done done)
+    template <class Job, class Done> static void workUnordered(Object* owner, Job job, Done done)
     {
         start(owner, false, std::move(job), std::move(done));
     }

@@ -1,7 +1,7 @@
 #include "platform/time/Timer.h"
 
 #include "platform/base/Log.h"
-#include "platform/time/Due.h"
+#include "platform/time/ScheduledCall.h"
 
 #include <algorithm>
 #include <cmath>
@@ -12,7 +12,7 @@ constexpr double kLongestDelay = 300;
 // Without a minimum, a call that schedules itself again at once would never let the frame end.
 constexpr double kShortestDelay = 1;
 
-using Schedule = std::map<std::pair<double, uint64_t>, Due*>;
+using Schedule = std::map<std::pair<double, uint64_t>, ScheduledCall*>;
 
 static Schedule& schedule()
 {
@@ -27,7 +27,7 @@ static uint64_t lastOrder = 0;
 static double calledFor = -1;
 static double startTime() { return calledFor >= 0 ? calledFor : Clock::now(); }
 
-void Due::schedule(double at, double period)
+void ScheduledCall::schedule(double at, double period)
 {
     cancel();
     _at = at;
@@ -37,14 +37,14 @@ void Due::schedule(double at, double period)
     ::schedule()[{_at, _order}] = this;
 }
 
-void Due::cancel()
+void ScheduledCall::cancel()
 {
     if (_scheduled) ::schedule().erase({_at, _order});
     _scheduled = false;
     _order = 0;
 }
 
-void Due::fire(double now)
+void ScheduledCall::fire(double now)
 {
     if (_period > 0) {
         if (_at < now - kLongestDelay) {
@@ -71,7 +71,7 @@ void runTimers()
     while (!schedule().empty()) {
         auto next = schedule().begin();
         if (next->first.first > now) return;
-        Due* due = next->second;
+        ScheduledCall* due = next->second;
         schedule().erase(next);
         due->_scheduled = false;
         Ref<Object> owner(due->owner());
@@ -83,7 +83,7 @@ void runTimers()
 
 Timer::Timer(Ms period, int repeatCount) : _period(0), _repeatCount(std::max(repeatCount, 0))
 {
-    _due = std::make_unique<Due>([this] { tick(); });
+    _due = std::make_unique<ScheduledCall>([this] { tick(); });
     _due->tie(this);
     setPeriod(period);
 }
@@ -134,9 +134,9 @@ void Timer::tick()
 }
 
 // Keeps delayed calls alive until they have run or are cancelled.
-static std::map<Due*, std::shared_ptr<Due>>& delayed()
+static std::map<ScheduledCall*, std::shared_ptr<ScheduledCall>>& delayed()
 {
-    static auto* calls = new std::map<Due*, std::shared_ptr<Due>>;
+    static auto* calls = new std::map<ScheduledCall*, std::shared_ptr<ScheduledCall>>;
     return *calls;
 }
 
@@ -144,19 +144,19 @@ static Delayed delay(Object* owner, double ms, double period, std::function<void
 {
     if (!owner || owner->disposed()) return {};
 
-    class Call : public Due
+    class Call : public ScheduledCall
     {
     public:
-        using Due::Due;
+        using ScheduledCall::ScheduledCall;
         void ownerGone() override
         {
-            Due::ownerGone();
+            ScheduledCall::ownerGone();
             delayed().erase(this);
         }
     };
-    auto cell = std::make_shared<Due*>(nullptr);
+    auto cell = std::make_shared<ScheduledCall*>(nullptr);
     auto due = std::make_shared<Call>([cell, period, call = std::move(call)] {
-        std::shared_ptr<Due> self = delayed()[*cell];
+        std::shared_ptr<ScheduledCall> self = delayed()[*cell];
         if (period == 0) {
             self->untie();
             delayed().erase(*cell);

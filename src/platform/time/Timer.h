@@ -3,7 +3,7 @@
 #include "platform/event/Event.h"
 #include "platform/time/Clock.h"
 
-class Due;
+class ScheduledCall;
 
 /// Follows Clock::now(), whatever the frame rate. Events: "timer" at each tick, "timerComplete" right after the last.
 class Timer : public Dispatcher
@@ -33,13 +33,13 @@ private:
     void onDispose() override;
     void tick();
 
-    std::unique_ptr<Due> _due;
+    std::unique_ptr<ScheduledCall> _due;
     double _period;
     int _repeatCount, _limit = 0, _count = 0;
 };
 
 /// A delayed call. cancel() ends it, and so does disposing its owner.
-using Delayed = std::weak_ptr<Due>;
+using Delayed = std::weak_ptr<ScheduledCall>;
 
 Delayed after(Object* owner, Ms delay, std::function<void()> call);
 Delayed every(Object* owner, Ms period, std::function<void()> call);

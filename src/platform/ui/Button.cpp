@@ -81,7 +81,7 @@ void Button::handle(Event& event)
         if (touch.id != _finger) continue;
         bool on = isEnabled() && hits(touch.in(this)) && !Scroller::isDraggedBy(touch);
         bool ended = touch.phase == TouchPhase::Ended;
-        if (ended) _finger = Touch::kNobody;
+        if (ended) _finger = Touch::kNoFinger;
         if (std::exchange(_down, on && !ended) != _down) invalidate(State);
         if (ended && on) triggered();
         return;

@@ -23,7 +23,7 @@ public:
     Label* label() const { return _label; }
 
     /// True while the finger that pressed it is still down.
-    bool held() const { return _finger != Touch::kNobody; }
+    bool held() const { return _finger != Touch::kNoFinger; }
 
 protected:
     void redraw() override;
@@ -40,7 +40,7 @@ private:
     Ref<Node> _shownSkin;
     Ref<Label> _label;
     Point _iconOffset, _iconDownOffset;
-    int _finger = Touch::kNobody;
+    int _finger = Touch::kNoFinger;
     bool _down = false; ///< whether it looks pressed: the finger is on it
 };
 

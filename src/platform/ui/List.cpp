@@ -3,15 +3,15 @@
 void List::setCollection(Collection* collection)
 {
     if (collection == _collection) return;
-    Value chosen = keepsChosenBy ? selectedItem()[keepsChosenBy] : Value();
+    Value chosen = selectionKey ? selectedItem()[selectionKey] : Value();
     for (const char* type : {"add", "remove", "replace", "update", "change"}) {
         if (_collection) unlisten(_collection.get(), type, this, &List::collectionChanged);
         if (collection) listen(collection, type, this, &List::collectionChanged);
     }
     _collection = collection;
     rearrange(false);
-    if (!collection || !keepsChosenBy || !collection->list()[0].has(keepsChosenBy)) return;
-    setSelectedIndex(chosen.isAbsent() ? 0 : std::max(findRow(collection->list(), keepsChosenBy, chosen), 0));
+    if (!collection || !selectionKey || !collection->list()[0].has(selectionKey)) return;
+    setSelectedIndex(chosen.isAbsent() ? 0 : std::max(findRow(collection->list(), selectionKey, chosen), 0));
 }
 
 void List::setRowFactory(RowFactory factory)

@@ -26,7 +26,7 @@ public:
 
     List() = default;
     Collection* collection() const { return _collection; }
-    void setCollection(Collection* collection); ///< selects nothing, unless keepsChosenBy is set
+    void setCollection(Collection* collection); ///< selects nothing, unless selectionKey is set
     void setItems(Value list) { setCollection(make<Collection>(std::move(list))); }
     void setRowFactory(RowFactory factory);
     template <class Row> void setRow()
@@ -38,7 +38,7 @@ public:
 
     /// The name of a key in the records, such as "Id". If it is set, the record with the same key is selected again in
     /// a new collection, or else the first one.
-    const char* keepsChosenBy = nullptr;
+    const char* selectionKey = nullptr;
     int selectedIndex() const { return _selected; }
     void setSelectedIndex(int index); ///< -1 = none
     Value selectedItem() const { return _selected < 0 ? Value() : (*_collection)[_selected]; }

@@ -162,7 +162,7 @@ void Scroller::handle(Event& event)
 void Scroller::begin(const Touch& touch)
 {
     if (_released) letGo();
-    if (_finger != Touch::kNobody) return;
+    if (_finger != Touch::kNoFinger) return;
     measured();
     _finger = touch.id;
     _start = touch.in(this);
@@ -197,7 +197,7 @@ void Scroller::follow(const Touch& touch)
 void Scroller::letGo()
 {
     _released = false;
-    _finger = Touch::kNobody;
+    _finger = Touch::kNoFinger;
     const Sample &first = _samples.front(), &last = _samples.back();
     double seconds = (last.time - first.time) / 1000;
     bool flicked = _dragging && seconds > 0 && Clock::now() - last.time < kSampleTime;
@@ -220,7 +220,7 @@ void Scroller::run() { listen(this, "enterFrame", this, &Scroller::step); }
 void Scroller::step(Event& event)
 {
     if (_released) letGo();
-    if (_finger != Touch::kNobody) return;
+    if (_finger != Touch::kNoFinger) return;
     Point before{_x.position, _y.position};
     _x.advance(event.data.toReal());
     _y.advance(event.data.toReal());

@@ -67,7 +67,7 @@ private:
     std::vector<Sample> _samples; ///< recent positions of the finger, the newest last
     Point _start;
     int _grabPageX = 0, _grabPageY = 0; ///< pages on which the drag began
-    int _finger = Touch::kNobody;
+    int _finger = Touch::kNoFinger;
     bool _dragging = false, _released = false;
 };
 

@@ -79,7 +79,7 @@ void armourOnGettingUp(HeroClip& actor, int action)
     if (actor._actionType != Down || action == Down || action == Stand) return;
     if (actor._armySortId == 0 || actor.isBigBoss()) return;
     bool early = Common::chapterOrder == 1 || Common::chapterOrder == 2;
-    bool special = Common::fight->comesAtOnce || Common::series == Series::Elite;
+    bool special = Common::fight->hasNoAmbush || Common::series == Series::Elite;
     if (early && !actor._isBoss && !special) return;
     if (!actor._notBreakTimer->running() && actor.nowHp() > 0) actor.changeNotBreak(5000);
 }

@@ -18,7 +18,7 @@ HeroClip::HeroClip(std::vector<Ref<Texture>> textures, double fps)
 }
 
 bool HeroClip::isOwn() const { return _userId == Common::userId; }
-RoleObj* HeroClip::slot() const { return isOwn() ? heroOf(_roleId) : nullptr; }
+RoleObj* HeroClip::storedHero() const { return isOwn() ? heroOf(_roleId) : nullptr; }
 
 static Battle* relayBattle()
 {
@@ -30,7 +30,7 @@ void HeroClip::setNowHp(int hp)
 {
     _nowHp = hp;
     if (_isDead) hp = 0; // his bar stays empty: the potion that he asked for came too late
-    if (RoleObj* stored = slot()) {
+    if (RoleObj* stored = storedHero()) {
         stored->setNowHp(hp);
         Battle* battle = Common::battleWin.get();
         if (battle && hp > 0 && Common::isAutoUseHp && _isLeader && stored->NowHp() <= stored->AllMaxHp() * 0.25) {
@@ -44,7 +44,7 @@ void HeroClip::setNowHp(int hp)
 void HeroClip::setNowMp(double mp)
 {
     _nowMp = mp;
-    if (RoleObj* stored = slot()) stored->setNowMp(mp);
+    if (RoleObj* stored = storedHero()) stored->setNowMp(mp);
     if (Battle* battle = relayBattle()) battle->setMp(_roleId, _userId, int(mp));
 }
 
@@ -111,7 +111,7 @@ void HeroClip::recycle()
     for (const auto& record : _targetObjArr) record->recycle();
     static_cast<ActorState&>(*this) = ActorState();
 
-    beForgotten();
+    resetForReuse();
     hookTimers();
     setName({});
     data = {};

@@ -40,11 +40,11 @@ public:
     int _centerY() const { return int(y() + (_height >> 1)); }
     double groundY() const; ///< y of the present frame on the ground line
     bool isHero() const { return HeroClass::isHero(_roleId); }
-    bool isOwn() const;    ///< the player's
-    RoleObj* slot() const; ///< the player's hero behind it, as the HUD shows him; null for all others
+    bool isOwn() const;          ///< the player's
+    RoleObj* storedHero() const; ///< the player's hero behind it, as the HUD shows him; null for all others
     bool isTown() const { return _roleId == Town; }
     /// Whether it can act: not frozen, not locked, and time is running.
-    bool mayAct() const { return _isCanAction && !_isNotAllowAction && !Clock::standsStill(); }
+    bool mayAct() const { return _isCanAction && !_isNotAllowAction && !Clock::isGamePaused(); }
     bool isBigBoss() const { return _isBoss && _roleId >= 500; }
     std::string actionName(int action) const;
     Value skillRow(int action) const { return _skillInfos[actionName(action)]; }

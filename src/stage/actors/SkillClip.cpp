@@ -126,7 +126,8 @@ void SkillClip::enterFrame(HeroClip& owner)
     if (!hasListener(kEnterFrame, this)) return; // the hit has ended it
     if (isPartOf(owner, HeroClass::Alchemist, Attack_11)) battle.jobs->hits.blackHoleAction(this);
     if (owner.isOwn() && owner._actionType == _actionType)
-        battle.jobs->lasting.begin(battle::Lasting::From::SkillFrame, owner, _actionType, _currentFrame, _atkObjArr);
+        battle.jobs->lastingSkills.begin(battle::LastingSkills::From::SkillFrame, owner, _actionType, _currentFrame,
+                                         _atkObjArr);
     if (!row.hitSound.empty()) SoundAction::playSound(row.hitSound);
     if (_currentFrame + 1 == int(_rows.size()) && _repeatNum <= 0) clearMovie(true);
 }

@@ -57,7 +57,7 @@ void ChapterTaskTip::setup()
     MapRender* map = Common::gpuStage ? Common::gpuStage->mapRender.get() : nullptr;
     if (isSetup || !map) return;
     map->add(this);
-    standAtEdge(*this, "left top");
+    moveToEdge(*this, "left top");
     isSetup = true;
 }
 

@@ -15,6 +15,6 @@ private:
     static TextFormat look() { return {.size = 18, .color = kPlain, .bold = true, .align = Align::Center}; }
 
     Ref<Image> _line = put(make<Image>(), 0, 30), _medal = put(make<Image>(), 28.6, 4);
-    Ref<Label> _place = words(0, 12, 100, look()), _name = words(130, 12, 150, look()),
-               _value = words(314.13, 12, 150, look());
+    Ref<Label> _place = addLabel(0, 12, 100, look()), _name = addLabel(130, 12, 150, look()),
+               _value = addLabel(314.13, 12, 150, look());
 };

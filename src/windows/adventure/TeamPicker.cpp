@@ -21,7 +21,7 @@ void TeamPicker::start(const BaseUI* window, std::vector<Hero> heroes, std::vect
     _free.assign(_heroes.size() + 1, false);
 }
 
-void TeamPicker::offer(const std::function<bool(int roleId)>& isFree)
+void TeamPicker::setAllowed(const std::function<bool(int roleId)>& isFree)
 {
     for (int role = 1; role < int(_free.size()); ++role) {
         _free[size_t(role)] = heroOfClass(role).isRecord() && isFree(role);

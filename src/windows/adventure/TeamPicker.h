@@ -20,7 +20,7 @@ public:
     void start(const BaseUI* window, std::vector<Hero> heroes, std::vector<Place> places, std::string emptyPlace);
 
     /// Sets which hero classes can be picked. Removes heroes from the team if they aren't allowed any more.
-    void offer(const std::function<bool(int roleId)>& isFree);
+    void setAllowed(const std::function<bool(int roleId)>& isFree);
     void clear();
     void pick(int roleId);
     void takeOut(int place); ///< counted from 1

@@ -6,7 +6,7 @@
 class CardListItem_Card : public BaseListItemRender
 {
 public:
-    CardListItem_Card() { chosenByTap(); }
+    CardListItem_Card() { selectOnTap(); }
 
 private:
     void reDrawWithDataChanged() override;
@@ -18,9 +18,9 @@ private:
 
     Ref<Image> _ground = put(make<Image>()), _card = put(make<Image>(), 12, 12),
                _rank = put(make<Image>(), (kWidth - 90) / 2, 108), _badge = put(make<Image>(), 14, 14);
-    Ref<Label> _name = words(0, 132, kWidth, {.size = 18, .color = kOwned, .bold = true, .align = Align::Center});
+    Ref<Label> _name = addLabel(0, 132, kWidth, {.size = 18, .color = kOwned, .bold = true, .align = Align::Center});
     Ref<Image> _lv = put(make<Image>(), 52, 158);
     Ref<QuadBatch> _level = put(make<QuadBatch>(), 84, 158);
     Ref<Image> _lvUp = put(make<Image>(), 118, 157);
-    Ref<Label> _bonus = words(0, 186, kWidth, {.size = 16, .color = 0x1E7A3C, .bold = true, .align = Align::Center});
+    Ref<Label> _bonus = addLabel(0, 186, kWidth, {.size = 16, .color = 0x1E7A3C, .bold = true, .align = Align::Center});
 };

@@ -3,7 +3,7 @@
 CardUserListItem_Card::CardUserListItem_Card()
 {
     _askBt->setName("askBt");
-    chosenBy(_askBt);
+    selectOnButton(_askBt);
     listen(_askBt.get(), "triggered", this, [this] {
         _data.set("IsUse", true);
         _askBt->setEnabled(false);
@@ -14,6 +14,6 @@ void CardUserListItem_Card::reDrawWithDataChanged()
 {
     _portrait->setTexture(picture("res_role" + _data["RoleId"].toText()));
     _name->setText(_data["Name"]);
-    dress(_askBt, "res_claimbutten2", "res_claimbutten1", "res_claimbutten3");
+    setButtonPictures(_askBt, "res_claimbutten2", "res_claimbutten1", "res_claimbutten3");
     _askBt->setEnabled(!_data["IsUse"].toBool());
 }

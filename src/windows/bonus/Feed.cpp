@@ -108,7 +108,7 @@ void Feed::showInfo(const Value& info, bool hasRisen)
     _myFeedNum->setText(_owned);
     showNumber(_feedCostNum, _needed, {.prefix = "feedCostnumber", .window = this, .align = Align::Right, .width = 58});
     _feedCostNum->setVisible(!isHighest);
-    if (hasRisen && _owned < _needed) restFromTaps(); // or another tap would cover the result with a box
+    if (hasRisen && _owned < _needed) ignoreRepeatedTaps(); // or another tap would cover the result with a box
     goOnInGuide(NewGuideSort::Feed);
 }
 

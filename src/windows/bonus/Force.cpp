@@ -95,7 +95,7 @@ void Force::showInfo(const Value& info, bool hasRisen)
 
     _costForceNum->setText(fmt::format("x{}", _needed));
     _costForceNum->setColor(_owned < _needed ? Tone::Bad : 0xFFFFFF);
-    if (hasRisen && _owned < _needed) restFromTaps(); // or another tap would cover the result with a box
+    if (hasRisen && _owned < _needed) ignoreRepeatedTaps(); // or another tap would cover the result with a box
     goOnInGuide(NewGuideSort::Force);
 }
 

@@ -44,7 +44,7 @@ constexpr int kHighest = 30, kBestRank = 3;
 void Pet::initialize()
 {
     _container_petBox->setVisible(false);
-    holdPets(this, [this] { ready(); });
+    keepPetsLoaded(this, [this] { ready(); });
 }
 
 void Pet::ready()
@@ -202,7 +202,7 @@ void Pet::showUpgrade(const Value& info)
     bool takesCrystals = Common::vipLv >= kVipForCrystals;
     setShown({_img_moneyImg, _lbl_petLvUpMoneyNum, _btn_petLvUpMoney}, takesCrystals);
     _btn_petLvUpBt->setX(takesCrystals ? kBeside : kAlone);
-    if (!isOpen(_container_petLvUpBox)) openBox(_container_petLvUpBox, {.onBeside = [this] { backToRoom(); }});
+    if (!isOpen(_container_petLvUpBox)) openBox(_container_petLvUpBox, {.onOutsideTouch = [this] { backToRoom(); }});
     tellGuide("upgrade");
 }
 
@@ -267,7 +267,8 @@ void Pet::showAdvance(const Value& info)
         {{_lbl_PetAdvancedAfter1, _lbl_PetAdvancedAfterNum1}, {_lbl_PetAdvancedAfter2, _lbl_PetAdvancedAfterNum2}},
         info["NextAbilityList"]);
     _list_PetAdvancedItemList->setItems(info["GoodsList"]);
-    if (!isOpen(_container_petAdvancedBox)) openBox(_container_petAdvancedBox, {.onBeside = [this] { backToRoom(); }});
+    if (!isOpen(_container_petAdvancedBox))
+        openBox(_container_petAdvancedBox, {.onOutsideTouch = [this] { backToRoom(); }});
 }
 
 /// If several materials are missing, names only the last one.

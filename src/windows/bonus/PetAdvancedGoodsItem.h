@@ -15,5 +15,5 @@ private:
     static constexpr double kWidth = 100, kHeight = 90;
 
     Ref<GoodsItem> _goods = put(make<GoodsItem>());
-    Ref<Label> _name = words(0, 60, kWidth, {.size = 18, .align = Align::Center});
+    Ref<Label> _name = addLabel(0, 60, kWidth, {.size = 18, .align = Align::Center});
 };

@@ -2,7 +2,7 @@
 
 #include "kit/BaseUI.h"
 
-/// Shows a pet at a certain rank, in its original size, centred in the control. Needs holdPets().
+/// Shows a pet at a certain rank, in its original size, centred in the control. Needs keepPetsLoaded().
 void showPet(Image* control, int petSortId, int rank);
 
 /// The labels for one of the stats that a pet raises.

@@ -30,7 +30,7 @@ constexpr double kTurn = 0.5;
 
 void PetStore::initialize()
 {
-    holdPets(this, [this] { ready(); });
+    keepPetsLoaded(this, [this] { ready(); });
 }
 
 void PetStore::ready()
@@ -103,7 +103,7 @@ void PetStore::leadTo(const Value& pet)
 void PetStore::showInfo(const Value& pet)
 {
     int kind = pet["PetSortId"].toInt();
-    openBox(_container_petInfoBox, {.closesBeside = false});
+    openBox(_container_petInfoBox, {.closesOnOutsideTouch = false});
     showPicture(_img_petName, selectResByName("res_title" + pet["PetSortId"].toText()));
     for (int rank = 1; rank <= 3; ++rank) showPet(img_petImage(rank), kind, rank);
     showStats({{_lbl_attribute1, _lbl_attributeNum1}, {_lbl_attribute2, _lbl_attributeNum2}}, pet["AbilityList"], "+");

@@ -5,7 +5,7 @@ PetStoreSellItem::PetStoreSellItem()
     _info->setName("petInfo");
     _getBt->setName("getBt");
     for (Node* part : std::initializer_list<Node*>{_ground, _pet, _title, _info, _getBt}) add(part);
-    chosenBy(_getBt);
+    selectOnButton(_getBt);
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         const Touch* touch = event.touch(_info, TouchPhase::Ended);
         if (touch && isTapped(event)) _owner->dispatch(INFO, _data);

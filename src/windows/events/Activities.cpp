@@ -36,7 +36,7 @@ struct Activities::Part {
     Panel& (*panel)(Activities&) = nullptr; ///< fills the box
     int request = 0;                        ///< code of the request for its data; 0 = none
     const char* layout = nullptr;
-    bool closesBeside = false;
+    bool closesOnOutsideTouch = false;
 
     template <auto panel> static Panel& of(Activities& hub) { return *(hub.*panel); }
 };
@@ -62,8 +62,8 @@ const std::vector<Activities::Part>& Activities::parts()
         {.flag = UI_DISCOUNT_SALE_WINDOW, .kind = 18, .layout = "Sale"},
         {.flag = UI_GROWTH_FUND_WINDOW, .kind = 19, .layout = "GrowthFund"},
         {.flag = UI_LUCKY_CAT_WINDOW, .kind = 20, .layout = "LuckyCat"},
-        {.flag = UI_BUY_GOODS_WINDOW, .box = &A::_stoneBugBox, .closesBeside = true},
-        {.flag = UI_REWARDS_INFO_WINDOW, .box = &A::_allWriteBox, .closesBeside = true},
+        {.flag = UI_BUY_GOODS_WINDOW, .box = &A::_stoneBugBox, .closesOnOutsideTouch = true},
+        {.flag = UI_REWARDS_INFO_WINDOW, .box = &A::_allWriteBox, .closesOnOutsideTouch = true},
         {.flag = UI_GOODS_INFO_WINDOW, .box = &A::_goodsInfoBox},
     };
     return all;
@@ -186,12 +186,12 @@ void Activities::visibleWindow(unsigned flag, bool isShow)
             fade(box, isShow); // it stays open below the others
         } else if (isShow) {
             std::function<void()> beside;
-            if (part.closesBeside)
+            if (part.closesOnOutsideTouch)
                 beside = [this, flag = part.flag] {
                     visibleWindow(flag, false);
                     if (!_currentFlag) closeWin();
                 };
-            openBox(box, {.darkness = kDarkness, .closesBeside = false, .onBeside = beside});
+            openBox(box, {.darkness = kDarkness, .closesOnOutsideTouch = false, .onOutsideTouch = beside});
         } else {
             closeBox(box, [window = Weak<BaseUI>(part.layout ? static_cast<BaseUI*>(box) : nullptr)] {
                 if (window) window->closeWin();
@@ -225,7 +225,7 @@ void Activities::callBack(int way)
     backToRoom();
 }
 
-TooPoor Activities::toMore()
+TooPoor Activities::whenTooPoor()
 {
     return {.onWay = [hub = Weak<Activities>(this)](int way) {
         if (hub) hub->callBack(way);

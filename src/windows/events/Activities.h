@@ -27,7 +27,7 @@ public:
     /// Called when the player has chosen a place in the window Guide: returns to the list, or closes the hub if the
     /// place is elsewhere.
     void callBack(int way);
-    TooPoor toMore(); ///< for canPay(): calls callBack() when the player goes to get more
+    TooPoor whenTooPoor(); ///< for canPay(): calls callBack() when the player goes to get more
 
     // The boxes that all panels share
     void initGoodsInfoWindow(const Value& goods);

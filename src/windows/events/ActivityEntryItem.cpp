@@ -11,7 +11,7 @@ ActivityEntryItem::ActivityEntryItem()
         if (event.touch(this, TouchPhase::Ended)) _picture->setY(0);
         if (isTapped(event)) SoundAction::playSound("button");
     });
-    chosenByTap();
+    selectOnTap();
 }
 
 void ActivityEntryItem::reDrawWithDataChanged()

@@ -8,7 +8,7 @@ void ActivityGrowthFundItem::reDrawWithDataChanged()
     lay(_ground, "res_growthfundframe");
     _name->setText(_data["Name"]);
     _info->setText(_data["Info"]);
-    dress(_button, "res_haveReceivebutten1", "res_haveReceivebutten2", "res_haveReceive");
+    setButtonPictures(_button, "res_haveReceivebutten1", "res_haveReceivebutten2", "res_haveReceive");
     _button->setName("fundBt");
     _button->move(_ground->width() - _button->width() - kMargin, (_ground->height() - _button->height()) / 2);
     _button->setVisible(_data["NeedUserLv"].toInt() <= Value(Common::userLv).toInt());

@@ -31,7 +31,7 @@ bool ActivityLevelFightCardItem::isWaiting(const Value& step) { return isReached
 ActivityLevelFightCardItem::ActivityLevelFightCardItem()
 {
     _button->setName("pickGiftBt");
-    chosenByTap();
+    selectOnTap();
 }
 
 void ActivityLevelFightCardItem::reDrawWithDataChanged()
@@ -42,6 +42,6 @@ void ActivityLevelFightCardItem::reDrawWithDataChanged()
     _power->setTexture(picture("atkPointIcon"));
     _power->setVisible(isPower);
     _name->setText(_data[counted.key].toText() + counted.unit);
-    dress(_button, "pickGiftBt1", "pickGiftBt2", isTaken || isReached(_data) ? "pickGiftBt2" : "notOpenBt");
+    setButtonPictures(_button, "pickGiftBt1", "pickGiftBt2", isTaken || isReached(_data) ? "pickGiftBt2" : "notOpenBt");
     _button->setEnabled(isWaiting(_data));
 }

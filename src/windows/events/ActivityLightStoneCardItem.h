@@ -8,7 +8,7 @@ class ActivityLightStoneCardItem : public BaseListItemRender
 public:
     ActivityLightStoneCardItem()
     {
-        chosenByTap();
+        selectOnTap();
         _count->setOutline(2);
     }
 
@@ -17,6 +17,6 @@ private:
 
     Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>(), 10, 12);
     Ref<QuadBatch> _price = put(make<QuadBatch>(), 88, 44);
-    Ref<Label> _name = words(12, 88, 150, {.size = 16, .color = 0x000000}),
-               _count = words(10, 58, 62, {.size = 17, .align = Align::Right}); ///< pieces in one bundle
+    Ref<Label> _name = addLabel(12, 88, 150, {.size = 16, .color = 0x000000}),
+               _count = addLabel(10, 58, 62, {.size = 17, .align = Align::Right}); ///< pieces in one bundle
 };

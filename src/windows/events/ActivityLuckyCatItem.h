@@ -11,6 +11,6 @@ public:
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Label> _text = words(0, 0, 190, {.size = 20, .color = 0xFFFFFF});
+    Ref<Label> _text = addLabel(0, 0, 190, {.size = 20, .color = 0xFFFFFF});
     Ref<Image> _line = put(make<Image>(), 0, 70);
 };

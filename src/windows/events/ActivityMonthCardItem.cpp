@@ -16,7 +16,7 @@ void ActivityMonthCardItem::reDrawWithDataChanged()
     _card->actualSize();
     _card->move((_ground->width() - _card->width()) / 2, (_ground->height() - _card->height()) / 2 - kAboveMiddle);
     _gift->setText(_data["GiftMoney"]);
-    dress(_button, "res_receivebutten1", "res_receivebutten2", "res_havereceivedbutten");
+    setButtonPictures(_button, "res_receivebutten1", "res_receivebutten2", "res_havereceivedbutten");
     _button->setName("cardBt");
     _button->setVisible(isHeld);
     _button->setEnabled(status == Waiting);

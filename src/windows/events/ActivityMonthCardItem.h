@@ -7,13 +7,13 @@ class ActivityMonthCardItem : public BaseListItemRender
 {
 public:
     enum Status { Missing, Waiting, Taken };
-    ActivityMonthCardItem() { chosenBy(_button); }
+    ActivityMonthCardItem() { selectOnButton(_button); }
 
 private:
     void reDrawWithDataChanged() override;
 
     Ref<Image> _ground = put(make<Image>()), _state = put(make<Image>(), 18, 12), _card = put(make<Image>());
     Ref<QuadBatch> _days = put(make<QuadBatch>(), 70, 15);
-    Ref<Label> _gift = words(94, 226, 76, {.size = 18, .color = 0xFFFFFF});
+    Ref<Label> _gift = addLabel(94, 226, 76, {.size = 18, .color = 0xFFFFFF});
     Ref<MyButton> _button = put(make<MyButton>("button"), 18, 264);
 };

@@ -10,7 +10,7 @@ void ActivityPayMonryItem::reDrawWithDataChanged()
     _gift->setTexture(picture(_data["Pic"].toText()));
     _mark->setTexture(picture("res_lingqu"));
     _mark->setVisible(status == Taken);
-    dress(_button, "res_pickGiftBt1", "res_pickGiftBt2", "res_pickGiftBt3");
+    setButtonPictures(_button, "res_pickGiftBt1", "res_pickGiftBt2", "res_pickGiftBt3");
     _button->setVisible(status != Taken);
     _button->setEnabled(status == Reached);
 }

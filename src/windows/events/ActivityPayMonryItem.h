@@ -7,7 +7,7 @@ class ActivityPayMonryItem : public BaseListItemRender
 {
 public:
     enum Status { Missed, Reached, Taken };
-    ActivityPayMonryItem() { chosenByTap(); }
+    ActivityPayMonryItem() { selectOnTap(); }
 
 private:
     void reDrawWithDataChanged() override;

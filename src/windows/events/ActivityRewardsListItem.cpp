@@ -4,7 +4,7 @@
 
 ActivityRewardsListItem::ActivityRewardsListItem()
     : _goods(put(make<GoodsItem>(), 24, 4)),
-      _name(words(2, 61, 100, {.size = 16, .color = 0xFFF3B0, .align = Align::Center}))
+      _name(addLabel(2, 61, 100, {.size = 16, .color = 0xFFF3B0, .align = Align::Center}))
 {
     _goods->setIsDispatcher(true);
 }

@@ -18,7 +18,7 @@ ActivitySaleItem::ActivitySaleItem()
     _oldIcon->setScale(kSmall);
     _goods->setIsDispatcher(true);
     _button->setName("saleBt");
-    chosenBy(_button);
+    selectOnButton(_button);
 }
 
 void ActivitySaleItem::reDrawWithDataChanged()
@@ -38,7 +38,7 @@ void ActivitySaleItem::reDrawWithDataChanged()
     _lock->setTexture(picture("res_button2"));
     showNumber(_level, level, {.prefix = "res_numS", .window = window(), .align = Align::Center, .width = kLevelField});
     setShown({_lock, _level}, !isBought && !isOpen);
-    dress(_button, "res_button1", "res_button1_1", "res_button3");
+    setButtonPictures(_button, "res_button1", "res_button1_1", "res_button3");
     _button->setVisible(isOpen);
     _button->setEnabled(!isBought);
 }

@@ -7,7 +7,7 @@ ActivitySectionPassItem::ActivitySectionPassItem()
     constexpr double kHeight = 75;
     setHeight(kHeight);
     _button->setName("passBt");
-    chosenBy(_button);
+    selectOnButton(_button);
 }
 
 void ActivitySectionPassItem::reDrawWithDataChanged()

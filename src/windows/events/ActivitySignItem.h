@@ -12,6 +12,6 @@ private:
     void reDrawWithDataChanged() override;
 
     Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>(), 11, 11);
-    Ref<Label> _count = words(11, 38, 44, {.size = 12, .align = Align::Right});
+    Ref<Label> _count = addLabel(11, 38, 44, {.size = 12, .align = Align::Right});
     Ref<Image> _mark = put(make<Image>()), _double = put(make<Image>(), 3, 4);
 };

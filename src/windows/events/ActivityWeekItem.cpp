@@ -4,7 +4,7 @@ ActivityWeekItem::ActivityWeekItem()
 {
     for (Image* picture : {_card.get(), _shade.get()}) picture->setScale(kScale);
     _shade->setVisible(false);
-    chosenByTap();
+    selectOnTap();
 }
 
 void ActivityWeekItem::shade(bool isShaded)

@@ -27,7 +27,7 @@ void Binding::reset()
 
 void Binding::lockPhone()
 {
-    openBox(_lockPhoneWin, {.darkness = 0, .onBeside = [this] { reset(); }});
+    openBox(_lockPhoneWin, {.darkness = 0, .onOutsideTouch = [this] { reset(); }});
 }
 void Binding::lockPhoneWin() { fade(_changePhoneWin, true); }
 

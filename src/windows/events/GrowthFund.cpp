@@ -36,7 +36,7 @@ void GrowthFund::buybutten1()
     if (Common::vipLv < kVip) return Common::gameMain->alertMessage(Inter::Activies_VIPLevelInsufficient);
     int price = _fund["NeedMoney"].toInt();
     confirm(this, strReplace(Inter::Activies_ConfirmBuyGrowthFund, price), [=, this] {
-        if (!canPay({.crystals = price}, Common::activitiesWin->toMore())) return;
+        if (!canPay({.crystals = price}, Common::activitiesWin->whenTooPoor())) return;
         askOnce(this, _btn_buybutten1Bt, 12634, {activityID, _fund["BankId"]}, [this](const Value& status) {
             if (!refused(12634, status) && status.toInt() == 0) _btn_buybutten1Bt->setVisible(false);
         });

@@ -35,7 +35,7 @@ void Sale::buybutten()
 {
     static const Claim kOffer{12631, "ShopId", "IsBuy"};
     Cost cost{.gold = _offer["NowGameMoney"].toInt(), .crystals = _offer["NowMoney"].toInt()};
-    if (!canPay(cost, Common::activitiesWin->toMore())) return;
+    if (!canPay(cost, Common::activitiesWin->whenTooPoor())) return;
     claim(this, _list_commodityList, kOffer, {_offer["ShopId"]});
     closeBox(_container_commodityInfoBox);
 }

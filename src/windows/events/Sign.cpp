@@ -60,7 +60,7 @@ void Activities::Sign::sign()
 
 void Activities::Sign::makeUp()
 {
-    if (!canPay({.crystals = kMakeUpPrice}, _hub.toMore())) return;
+    if (!canPay({.crystals = kMakeUpPrice}, _hub.whenTooPoor())) return;
     askOnce(&_hub, _hub._writeOldBt, 12610, {}, [this](const Value& answer) { answered(answer, true); });
 }
 

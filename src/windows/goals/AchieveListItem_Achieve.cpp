@@ -26,7 +26,7 @@ void AchieveListItem_Achieve::reDrawWithDataChanged()
     _done->setVisible(isTaken);
     _takeBt->setVisible(!isTaken);
     if (isTaken) return;
-    dress(_takeBt, isDone ? "giftBt1" : "gotoBt1", isDone ? "giftBt2" : "gotoBt2");
+    setButtonPictures(_takeBt, isDone ? "giftBt1" : "gotoBt1", isDone ? "giftBt2" : "gotoBt2");
     if (isDone)
         _takeBt->setLoopMovie("iconEffect", Common::cityWin.get());
     else

@@ -37,7 +37,7 @@ DailyListItem_Daily::DailyListItem_Daily()
     _finishBt->move(478, 68);
     for (Node* part : std::initializer_list<Node*>{_title, _target, _progress, _active, _rewards, _goBt, _finishBt})
         _all->add(part);
-    chosenBy(_goBt);
+    selectOnButton(_goBt);
     listen(_finishBt.get(), "triggered", this, [this] { static_cast<Daily*>(window())->finishNow(_finishBt, _data); });
 }
 
@@ -56,11 +56,11 @@ void DailyListItem_Daily::reDrawWithDataChanged()
     for (int i = std::max(0, goods.size() - kSlots); i < goods.size(); ++i) shown.push(goods[i]);
     showGoods(_rewards, shown, {.step = 72});
 
-    dress(_goBt, isFinished ? "res_receivebutten1" : "res_gotobutten1",
-          isFinished ? "res_receivebutten2" : "res_gotobutten2");
+    setButtonPictures(_goBt, isFinished ? "res_receivebutten1" : "res_gotobutten1",
+                      isFinished ? "res_receivebutten2" : "res_gotobutten2");
     _goBt->setY(isFinished || Common::vipLv <= 0 ? 42 : kAbove);
     isFinished ? _goBt->setLoopMovie("butteneffect", window()) : _goBt->clearLoopMovie();
-    dress(_finishBt, "res_gotobutten3", "res_gotobutten4");
+    setButtonPictures(_finishBt, "res_gotobutten3", "res_gotobutten4");
     _finishBt->setVisible(!isFinished && Common::vipLv > 0);
 }
 

@@ -25,7 +25,7 @@ public:
     HelperListItem_Helper()
     {
         _goBt->setName("goBt");
-        chosenBy(_goBt);
+        selectOnButton(_goBt);
     }
 
 private:
@@ -41,13 +41,13 @@ private:
         _info->setWidth(isHero ? 560 : 440);
         _info->setText(_data["Info"]);
         _info->setY(kMiddle - _info->height() / 2);
-        dress(_goBt, "gotoBt1", "gotoBt2");
+        setButtonPictures(_goBt, "gotoBt1", "gotoBt2");
         _goBt->setVisible(!isHero);
     }
 
     Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>());
-    Ref<Label> _name = words(78, 30, 130, {.size = 20, .color = 0x7A3E12, .bold = true, .align = Align::Center}),
-               _info = words(222, 31, 0, {});
+    Ref<Label> _name = addLabel(78, 30, 130, {.size = 20, .color = 0x7A3E12, .bold = true, .align = Align::Center}),
+               _info = addLabel(222, 31, 0, {});
     Ref<MyButton> _goBt = put(make<MyButton>("button"), 672, 18);
 };
 

@@ -66,12 +66,12 @@ void NewGuide::initialize()
     listen(this, "enterFrame", this, &NewGuide::everyFrame);
     listen(this, TouchEvent::kType, this, &NewGuide::touched);
     listen(finTaskTimer.get(), "timer", this, &NewGuide::fingerClickTask);
-    whenLineIsBack(this, [this] { save(_currStep, true); }); // what the row waits for may have been lost
-    follow();
+    onReconnect(this, [this] { save(_currStep, true); }); // what the row waits for may have been lost
+    syncLesson();
 }
 
 /// Takes over the lesson that Common names. Drops the old one completely, or its remains could block the player.
-void NewGuide::follow()
+void NewGuide::syncLesson()
 {
     if (Common::newGuideSortId <= 0 || Common::step <= 0) return;
     bool isAtRow = !_lesson.isShown || _currStep == Common::step;
@@ -144,7 +144,7 @@ void NewGuide::restart(int sort, int step)
 
 void NewGuide::hold(bool isHeld)
 {
-    follow();
+    syncLesson();
     _lesson.isHeld = isHeld;
     setVisible(!isHeld);
 }
@@ -157,13 +157,13 @@ void NewGuide::awaitTown()
 
 void NewGuide::callAtEnd(Value onEnd)
 {
-    follow();
+    syncLesson();
     _lesson.onEnd = std::move(onEnd);
 }
 
 void NewGuide::everyFrame()
 {
-    follow();
+    syncLesson();
     if (!disposed() && _lesson.state == WAITING && mayBegin()) begin();
     if (disposed()) return;
     bool isInvitation = _lesson.state == PLAYING && visible() && !isLocked() && _row["ControlArea"].toInt() == TownArea;
@@ -197,7 +197,7 @@ bool NewGuide::mayBegin() const
     const City* city = Common::cityWin.get();
     if (!city || city->_isLoading || _lesson.isHeld || !Common::isLoginFinish) return false;
     // First the player takes what he has won, and sees the messages about new heroes and levels.
-    bool hasNews = city->jobs->equips.isOpen() || Common::gameMain->root()->isTelling();
+    bool hasNews = city->jobs->equips.isOpen() || Common::gameMain->root()->isAnnouncing();
     return !hasNews && Common::step >= 1 && Common::newGuideSortId > 0;
 }
 
@@ -238,7 +238,7 @@ static Value rowOf(int sort, int step)
 void NewGuide::sendNewGuideStep()
 {
     if (!_isComplete) return void(Common::step = rowOf(Common::newGuideSortId, Common::step)["NextStep"].toInt());
-    follow();
+    syncLesson();
     if (disposed()) return;
     save(next());
     if (next() <= 0) return;

@@ -64,7 +64,7 @@ private:
 
     // When a lesson begins
     void everyFrame();
-    void follow();
+    void syncLesson();
     void open();
     void drop();
     bool isLost() const;

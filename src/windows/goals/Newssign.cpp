@@ -20,7 +20,7 @@ public:
     {
         _title->setMarkup(true);
         _title->setWrap(true);
-        chosenByTap();
+        selectOnTap();
     }
 
 private:
@@ -34,7 +34,7 @@ private:
     void selectedStateChanged() override { _ground->setTexture(picture(_isSelected ? "newsListBg1" : "newsListBg2")); }
 
     Ref<Image> _ground = put(make<Image>());
-    Ref<Label> _title = words(5, 0, 0, {.size = 16, .color = kInk, .bold = true, .align = Align::Center});
+    Ref<Label> _title = addLabel(5, 0, 0, {.size = 16, .color = kInk, .bold = true, .align = Align::Center});
 };
 
 void Newssign::initialize()

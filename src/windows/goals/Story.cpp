@@ -73,7 +73,7 @@ void Story::closeWin()
 void Story::begin(const Value& entries)
 {
     _begunAt = Clock::now();
-    restFromTaps(); // or a player who is still tapping in a fight would skip the text
+    ignoreRepeatedTaps(); // or a player who is still tapping in a fight would skip the text
     _typewriter->reset();
     _entries = entries;
     _entry = 0;
@@ -213,7 +213,7 @@ void Story::touched(TouchEvent& event)
     event.stop();
     if (const Touch* began = event.touch(this, TouchPhase::Began)) _finger = began->id;
     const Touch* ended = event.touch(this, TouchPhase::Ended);
-    if (_isWaiting || !ended || ended->id != std::exchange(_finger, Touch::kNobody)) return;
+    if (_isWaiting || !ended || ended->id != std::exchange(_finger, Touch::kNoFinger)) return;
     if (Common::battleWin && Clock::now() - _begunAt < kLate) return;
     _typewriter->running() ? finishLine() : nextStep();
 }

@@ -47,8 +47,8 @@ private:
     std::vector<std::string> _lines; ///< lines of the current entry
     size_t _line = 0;                ///< index of the next line
     bool _isWaiting = false, _isOver = false;
-    int _finger = Touch::kNobody; ///< the last finger on the screen; others may rest there
-    int _talks = 0;               ///< number of talks so far
+    int _finger = Touch::kNoFinger; ///< the last finger on the screen; others may rest there
+    int _talks = 0;                 ///< number of talks so far
 
     Ref<Timer> _typewriter = make<Timer>(50ms);
     std::vector<std::string> _letters; ///< of the line that is being typed

@@ -30,7 +30,7 @@ void Alchemy::initialize()
     showBalances(this, {.gold = _gameMoney, .crystals = _money, .moreGold = _addGameMoney, .moreCrystals = _addMoney});
     _alchemyList->setRow<AlchemyListItem_Alchemy>();
     _alchemyList->setLayout(ListLayout::vertical(6));
-    _alchemyList->keepsChosenBy = "Id";
+    _alchemyList->selectionKey = "Id";
     listen(_alchemyList.get(), "change", this, &Alchemy::choose);
     for (int i = 1; i <= kMaterials; ++i)
         listen(alchemyMaterialBox(i), TouchEvent::kType, this, [=, this](TouchEvent& event) {

@@ -7,7 +7,7 @@
 AlchemyListItem_Alchemy::AlchemyListItem_Alchemy()
 {
     _name->setMarkup(true);
-    chosenByTap();
+    selectOnTap();
 }
 
 void AlchemyListItem_Alchemy::reDrawWithDataChanged()

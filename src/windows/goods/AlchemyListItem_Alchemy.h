@@ -13,5 +13,5 @@ private:
     void selectedStateChanged() override;
 
     Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>(), 9, 9);
-    Ref<Label> _name = words(64, 21, 0, {.size = 16, .bold = true});
+    Ref<Label> _name = addLabel(64, 21, 0, {.size = 16, .bold = true});
 };

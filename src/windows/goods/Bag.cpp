@@ -60,7 +60,7 @@ void Bag::initialize()
     _goodsList->setLayout(grid);
     _goodsList->setItemRendererType<GoodsListItem_Bag>();
     _goodsList->MaxCount = kSlots;
-    _goodsList->list()->keepsChosenBy = "UserBagId";
+    _goodsList->list()->selectionKey = "UserBagId";
     listen(_goodsList->list(), "change", this, [this] { choose(_goodsList->list()->selectedItem()); });
     showBalances(this, {.gold = _gameMoney, .crystals = _money, .moreGold = _addGameMoney, .moreCrystals = _addMoney});
 
@@ -292,7 +292,7 @@ bool Bag::use(const Value& item, int heroId)
 void Bag::used(const Value& item, const Value& answer)
 {
     if (answer.isRecord()) {
-        if (std::string gained = feel(answer); _usedRole && !gained.empty()) floatUp(gained);
+        if (std::string gained = applyPotion(answer); _usedRole && !gained.empty()) floatUp(gained);
         return;
     }
     int status = answer.toInt();

@@ -33,7 +33,7 @@ void Fashionshop::initialize()
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         if (event.touch(__quad, TouchPhase::Ended)) closeWin();
     });
-    holdOutfits(this, [this] { askView(this, 12800, {}, [this](const Value& offers) { showOffers(offers); }); });
+    keepOutfitsLoaded(this, [this] { askView(this, 12800, {}, [this](const Value& offers) { showOffers(offers); }); });
 }
 
 void Fashionshop::dataReceive(int code, const Value& body)

@@ -19,7 +19,7 @@ GoodsListItem_Shop::GoodsListItem_Shop()
 {
     _name->setWrap(true);
     _bought->setTouchable(false);
-    chosenByTap();
+    selectOnTap();
 }
 
 void GoodsListItem_Shop::reDrawWithDataChanged()

@@ -23,7 +23,7 @@ private:
     void reDrawWithDataChanged() override;
 
     Ref<Image> _frame = put(make<Image>()), _icon = put(make<Image>(), 12, 16);
-    Ref<Label> _name = words(78, 12, 102, {.size = 14, .color = 0x000000});
+    Ref<Label> _name = addLabel(78, 12, 102, {.size = 14, .color = 0x000000});
     Ref<Image> _currency = put(make<Image>(), 76, 58);
     Ref<QuadBatch> _price = put(make<QuadBatch>(), 104, 61);
     Ref<Image> _bought = put(make<Image>(), 54, 32);

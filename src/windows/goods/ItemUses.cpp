@@ -77,7 +77,7 @@ constexpr Buff kBuffs[] = {
     {"暴击", [](RoleObj& hero, int amount) { hero.BuffCrit += amount; }},
 };
 
-std::string feel(const Value& buff)
+std::string applyPotion(const Value& buff)
 {
     int id = buff["BuffId"].toInt(), amount = buff["BuffNum"].toInt(), role = buff["RoleId"].toInt();
     if (id <= 0 || id >= int(std::size(kBuffs))) return {};

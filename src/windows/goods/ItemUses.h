@@ -24,4 +24,4 @@ std::string tipOf(const Value& item);
 
 /// Applies a potion: raises the value `BuffId` of the class `RoleId` (0 = all heroes) by `BuffNum`. Returns the text to
 /// show, or "" if the buff is unknown.
-std::string feel(const Value& buff);
+std::string applyPotion(const Value& buff);

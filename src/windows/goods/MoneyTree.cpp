@@ -214,7 +214,7 @@ void MoneyTree::reveal(const Value& rows)
     _pickMoneyList->setItems(Value::list());
     _gold = _shownGold = 0;
     _revealed = 1;
-    if (!_moneyTreeMinBox->visible()) openBox(_moneyTreeMinBox, {.darkness = 0.5, .closesBeside = false});
+    if (!_moneyTreeMinBox->visible()) openBox(_moneyTreeMinBox, {.darkness = 0.5, .closesOnOutsideTouch = false});
     revealRow(rows[0]);
     cancel(_reveal);
     _reveal = every(this, kStep, [=, this] {

@@ -126,9 +126,9 @@ void Treasure::reveal(const Value& prizes)
                                        {"delay", (i % 2 ? _drawn / 2.0 + i / 2.0 - 1 : i / 2.0) * kStep}}));
     }
     _list_getItemList->setItems(prizes);
-    openBox(_container_getItemListBg, {.closesBeside = false});
+    openBox(_container_getItemListBg, {.closesOnOutsideTouch = false});
     allowAgain(kWait * _drawn);
-    restFromTaps(); // or another tap would buy again before the player has seen the prizes
+    ignoreRepeatedTaps(); // or another tap would buy again before the player has seen the prizes
     helpGuide();
 }
 

@@ -19,6 +19,6 @@ private:
     static constexpr double kWidth = 100, kHeight = 80, kSlot = 56;
 
     Ref<GoodsItem> _goods = put(make<GoodsItem>(), (kWidth - kSlot) / 2);
-    Ref<Label> _name = words(0, kSlot, kWidth, {.size = 14, .align = Align::Center});
+    Ref<Label> _name = addLabel(0, kSlot, kWidth, {.size = 14, .align = Align::Center});
     Ref<EffectMovie> _glow;
 };

@@ -200,11 +200,11 @@ const char* Chat::whyNotPrivate(const std::string& text) const
 
 void Chat::dataReceive(int code, const Value& body)
 {
-    if (code == 11701) hear(body.toText());
+    if (code == 11701) receiveLine(body.toText());
     if (code == 11703) delivered(body.toInt());
 }
 
-void Chat::hear(const std::string& line)
+void Chat::receiveLine(const std::string& line)
 {
     Value record = readChatLine(line);
     if (record.isAbsent()) return;

@@ -37,7 +37,7 @@ private:
     void pick(const Value& record);
     void sendChat() override;
     const char* whyNotPrivate(const std::string& text) const;
-    void hear(const std::string& line);
+    void receiveLine(const std::string& line);
     void delivered(int status);
 
     Tabs _tabs;

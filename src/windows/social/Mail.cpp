@@ -25,7 +25,7 @@ void Mail::initialize()
     showBalances(this, {.gold = _goldNum, .crystals = _moneyNum});
     _mailList->setRow<MailListItem_Mail>();
     _mailList->setLayout(ListLayout::vertical(3));
-    _mailList->keepsChosenBy = "UserMailId";
+    _mailList->selectionKey = "UserMailId";
     _goodsList->setRow<Enclosure>();
     _goodsList->setLayout(ListLayout::horizontal(10, 4));
     listen(_mailList.get(), "change", this, [this] { open(_mailList->selectedItem()); });

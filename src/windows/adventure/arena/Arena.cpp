@@ -82,7 +82,7 @@ void Arena::changeRolePvp()
     _addPkTime->setVisible(Common::vipIsAllowBuyArenaNum);
     _rewards->reset();
     if (std::exchange(_awaitsOutfits, true)) return;
-    holdOutfits(this, [this] {
+    keepOutfitsLoaded(this, [this] {
         _awaitsOutfits = false;
         askOpponents();
     });

@@ -10,7 +10,7 @@ GoodsListItem_Arena::GoodsListItem_Arena()
     setWidth(203);
     setHeight(64);
     setBroad(_price);
-    chosenByTap();
+    selectOnTap();
 }
 
 void GoodsListItem_Arena::reDrawWithDataChanged()

@@ -12,5 +12,6 @@ private:
     void reDrawWithDataChanged() override;
 
     Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>(), 12, 12);
-    Ref<Label> _name = words(68, 8, 130, {.size = 18, .color = 0x000000}), _price = words(146, 34, 0, {.size = 17});
+    Ref<Label> _name = addLabel(68, 8, 130, {.size = 18, .color = 0x000000}),
+               _price = addLabel(146, 34, 0, {.size = 17});
 };

@@ -14,6 +14,6 @@ private:
     static TextFormat look() { return {.size = 18, .bold = true, .align = Align::Center}; }
 
     Ref<Image> _ground = put(make<Image>());
-    Ref<Label> _rank = words(10, 3, 70, look()), _name = words(110, 3, 150, look()),
-               _power = words(300, 3, 100, look());
+    Ref<Label> _rank = addLabel(10, 3, 70, look()), _name = addLabel(110, 3, 150, look()),
+               _power = addLabel(300, 3, 100, look());
 };

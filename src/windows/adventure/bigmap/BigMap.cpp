@@ -37,7 +37,7 @@ BigMap::BigMap(bool isShowWorld, int cityId, int chapterId, int state)
       _stages(std::make_unique<ChapterStages>(*this)), _stageBox(std::make_unique<StageBox>(*this)),
       _eliteStage(std::make_unique<EliteBox>(*this)), _chests(std::make_unique<StarChests>(*this)),
       _sweeps(std::make_unique<Sweeps>(*this)), _world(std::make_unique<WorldMap>(*this)), isShowWorldMap(isShowWorld),
-      _isElite(state == 1)
+      _startsElite(state == 1)
 {
     startGuide();
 }
@@ -50,7 +50,7 @@ void BigMap::initialize()
     for (MyToggleButton* tab : {_tbtn_commonMonsterBt.get(), _tbtn_superMonsterBt.get()}) tab->setIsSelectAble(true);
     _container_bigMapBox->setVisible(!isShowWorldMap);
     _container_worldMapBox->setVisible(isShowWorldMap);
-    _tabs.choose(_isElite && !isShowWorldMap ? Elite : Normal);
+    _tabs.choose(_startsElite && !isShowWorldMap ? Elite : Normal);
     _currEliteChapterId = _chapterId;
     _stageBox->start();
     _eliteStage->start();

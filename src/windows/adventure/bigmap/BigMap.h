@@ -86,7 +86,7 @@ private:
     enum Tab { Normal, Elite };
     Tabs _tabs;
     const bool isShowWorldMap;
-    const bool _isElite; ///< whether to show the elite stages first
+    const bool _startsElite; ///< whether to show the elite stages first
     int _currEliteChapterId = 0;
     bool _isAllOver = false; ///< the chapter is finished, so the next one can be shown
     std::map<std::string, Ref<Texture>> _maps;

@@ -11,7 +11,7 @@ private:
     static TextFormat ink(Align align) { return {.size = 20, .color = 0x3B0908, .bold = true, .align = align}; }
 
     Ref<Image> _ground = put(make<Image>()), _noDrop = put(make<Image>());
-    Ref<Label> _number = words(160, 3, 47, ink(Align::Center)), _gold = words(284, 41, 100, ink(Align::Left)),
-               _exp = words(110, 41, 100, ink(Align::Left));
+    Ref<Label> _number = addLabel(160, 3, 47, ink(Align::Center)), _gold = addLabel(284, 41, 100, ink(Align::Left)),
+               _exp = addLabel(110, 41, 100, ink(Align::Left));
     Ref<Container> _goods = put(make<Container>(), 29, 80);
 };

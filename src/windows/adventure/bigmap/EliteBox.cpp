@@ -57,7 +57,7 @@ void EliteBox::show(int stage)
     for (const StageGoods& drop : stageGoods(goods["GoodsArr_Down"].toText()))
         drops.push(Value::record({{"Pic", drop.pic}, {"Name", drop.name}}));
     showGoods(_map._roomRewardBox, drops, {.step = kGoodsSlot});
-    openBox(_map._eliteBox, {.darkness = 0.75, .closesBeside = false});
+    openBox(_map._eliteBox, {.darkness = 0.75, .closesOnOutsideTouch = false});
     if (goods.isRecord()) _map.report("eliteBox");
 }
 
@@ -81,11 +81,11 @@ void EliteBox::pickTeam()
     clearType();
     setLimitType(record["limitList"]);
     _team.clear();
-    _team.offer([&](int role) { return mayFight(role, record); });
+    _team.setAllowed([&](int role) { return mayFight(role, record); });
     _team.pick(Common::eliteLimits.limitLeader);
     // The limits on men and women only matter for this choice; the other limits apply during the fight.
     Common::eliteLimits.canUseMan = Common::eliteLimits.canUseWoMan = true;
-    openBox(_map._selectRoleBox, {.darkness = 0.75, .closesBeside = false});
+    openBox(_map._selectRoleBox, {.darkness = 0.75, .closesOnOutsideTouch = false});
     _map.report("teamBox");
 }
 

@@ -75,7 +75,7 @@ void Sweeps::showResult(const Value& result)
         parts[i]->setAlpha(0);
         tween(parts[i], kEach)->delay(kEach * double(i))->to(Prop::alpha, 1);
     }
-    openBox(_map._sweepBox, {.darkness = 0.75, .closesBeside = false});
+    openBox(_map._sweepBox, {.darkness = 0.75, .closesOnOutsideTouch = false});
 }
 
 void Sweeps::close() { closeBox(_map._sweepBox); }
@@ -94,7 +94,7 @@ void Sweeps::listResults(const Value& results)
     _map._repeatedlySweepList->setRow<BigMapListItem_BigMap>();
     _map._repeatedlySweepList->setLayout(ListLayout::vertical(0));
     _sweepVos.start(_map._repeatedlySweepList, rows, 666ms);
-    openBox(_map._repeatedlySweepBox, {.darkness = 0.75, .closesBeside = false});
+    openBox(_map._repeatedlySweepBox, {.darkness = 0.75, .closesOnOutsideTouch = false});
     if (_stage == _map._targetStreetId) showButtons(true, false);
 }
 

@@ -158,7 +158,7 @@ void Maze::fight(int battleId)
 
 // Buying steps -----------------------------------------------------------------------------------------------------
 
-void Maze::buyMazeTime() { openBox(_buyTimesBox, {.darkness = 0.8, .closesBeside = false}); }
+void Maze::buyMazeTime() { openBox(_buyTimesBox, {.darkness = 0.8, .closesOnOutsideTouch = false}); }
 void Maze::closeBuyTimes() { closeBox(_buyTimesBox); }
 
 void Maze::buyTiems()

@@ -88,15 +88,15 @@ void MazeBoard::showNumbers()
 // Steps ------------------------------------------------------------------------------------------------------------
 
 /// Steps that are already deducted here, but not yet counted by the server.
-int MazeBoard::unheard() const
+int MazeBoard::unconfirmedSteps() const
 {
-    if (!_answers) return _head->isMoving() && _moves.back().isPaid;
+    if (!_answersEachMove) return _head->isMoving() && _moves.back().isPaid;
     return int(std::ranges::count(_moves, true, &Move::isPaid));
 }
 
 void MazeBoard::addSteps(int steps)
 {
-    steps -= unheard();
+    steps -= unconfirmedSteps();
     if (steps > _steps) Common::gameMain->alertMessage("已增加步数" + std::to_string(steps - _steps));
     _steps = steps;
     showNumbers();
@@ -143,12 +143,12 @@ void MazeBoard::jump(int position)
     auto reported = _moves.end() - _head->isMoving();
     auto heard = std::ranges::find(_moves.begin(), reported, position, &Move::position);
     if (heard != reported) {
-        _answers = true;
+        _answersEachMove = true;
         _moves.erase(_moves.begin(), heard + 1);
         return;
     }
     if (position == _index + 1 || position < 1 || position > kCells) return;
-    _steps += unheard();
+    _steps += unconfirmedSteps();
     showNumbers();
     _moves.erase(reported, _moves.end());
     std::ranges::fill(_moves, Move{position, false}); // the server will answer these moves with the same position

@@ -24,7 +24,7 @@ private:
     void place(Node* what, int cell) const;
     void mark(int cell, bool fades);
 
-    int unheard() const;
+    int unconfirmedSteps() const;
 
     Maze& _maze;
     Ref<Container> _marks, _events;
@@ -38,6 +38,6 @@ private:
         int position;
         bool isPaid; ///< whether the move costs a step
     };
-    std::deque<Move> _moves; ///< moves that the server hasn't answered; the last one may still be running
-    bool _answers = false;   ///< whether the server answers every move, not only wrong ones
+    std::deque<Move> _moves;       ///< moves that the server hasn't answered; the last one may still be running
+    bool _answersEachMove = false; ///< whether the server answers every move, not only wrong ones
 };

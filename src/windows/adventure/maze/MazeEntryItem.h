@@ -6,7 +6,7 @@
 class MazeEntryItem : public BaseListItemRender
 {
 public:
-    MazeEntryItem() { chosenByTap(); }
+    MazeEntryItem() { selectOnTap(); }
 
 private:
     void reDrawWithDataChanged() override;

@@ -26,7 +26,7 @@ void MazeGifts::open(const Value& gifts)
         cards.push_back(card);
     }
     dealCards(cards, MazeRewardItem::kWidth, int(Common::screenHeight - MazeRewardItem::kHeight) / 2 + 20);
-    openBox(_maze._roomGiftBox, {.darkness = 0.8, .closesBeside = false});
+    openBox(_maze._roomGiftBox, {.darkness = 0.8, .closesOnOutsideTouch = false});
 }
 
 /// Hides the other cards, moves this one to the middle and requests its gift.

@@ -31,7 +31,7 @@ void MazeLottery::open(const Value& goods)
         });
     }
     dealCards(cards, MazeLotteryItem::kWidth, int(Common::screenHeight - MazeLotteryItem::kHeight) / 2);
-    openBox(_maze._secretBox, {.darkness = 0.8, .closesBeside = false});
+    openBox(_maze._secretBox, {.darkness = 0.8, .closesOnOutsideTouch = false});
 }
 
 void MazeLottery::pick(MazeLotteryItem* card)

@@ -14,5 +14,5 @@ private:
     static constexpr double kWidth = 100;
 
     Ref<Image> _ground = put(make<Image>()), _icon = put(make<Image>());
-    Ref<Label> _name = words(0, 60, kWidth, {.size = 14, .align = Align::Center});
+    Ref<Label> _name = addLabel(0, 60, kWidth, {.size = 14, .align = Align::Center});
 };

@@ -277,7 +277,7 @@ void Raid::gotoRaid1()
 }
 
 /// During a lesson, a touch beside the box also closes it.
-void Raid::buyPropsBt() { openBox(_buyPropsBox, {.darkness = 0.5, .closesBeside = bool(Common::newGuideWin)}); }
+void Raid::buyPropsBt() { openBox(_buyPropsBox, {.darkness = 0.5, .closesOnOutsideTouch = bool(Common::newGuideWin)}); }
 void Raid::closeBuyPropsBox() { closeBox(_buyPropsBox); }
 
 void Raid::buyProps(int number)

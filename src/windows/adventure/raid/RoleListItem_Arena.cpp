@@ -4,7 +4,7 @@ RoleListItem_Arena::RoleListItem_Arena()
 {
     setWidth(297);
     setHeight(360);
-    chosenByTap();
+    selectOnTap();
 }
 
 void RoleListItem_Arena::reDrawWithDataChanged()

@@ -107,9 +107,9 @@ void Tower::openFightHeroBox()
 {
     if (_towerVo.isAbsent()) return;
     if (_isFinished) return Common::gameMain->alertMessage(selectLanguage("InitBattle_Tower2"));
-    _team.offer([](int) { return true; }); // also dead heroes, since the server decides
+    _team.setAllowed([](int) { return true; }); // also dead heroes, since the server decides
     for (int role = 1; role <= kClasses; ++role) deaLabel(role)->setVisible(_towerVo["DelList"].indexOf(role) >= 0);
-    openBox(_fightHeroBox, {.darkness = 0.6, .closesBeside = false});
+    openBox(_fightHeroBox, {.darkness = 0.6, .closesOnOutsideTouch = false});
 }
 
 /// Used by the lesson, where the player touches only the first hero: fills the other places as well.
@@ -151,7 +151,7 @@ void Tower::fastSweepTower()
     if (_towerVo.isAbsent()) return;
     if (Common::nowTowLayer == 1) return Common::gameMain->alertMessage(Inter::Tower_NoLayer);
     if (_towerVo["NowLayer"].toInt() > 1) return Common::gameMain->alertMessage(Inter::Tower_NoAttackNum);
-    openBox(_container_sweepBox, {.closesBeside = false});
+    openBox(_container_sweepBox, {.closesOnOutsideTouch = false});
 }
 
 void Tower::closeMinWin() { closeBox(_container_sweepBox); }
@@ -172,7 +172,7 @@ void Tower::report(const Value& rows)
     _sweepReportList->setRow<TowerListItem_Tower>();
     _sweepReportList->setLayout(ListLayout::vertical(3, 10));
     _sweepRows.start(_sweepReportList, all, pace);
-    openBox(_container_sweepReportBox, {.closesBeside = false});
+    openBox(_container_sweepReportBox, {.closesOnOutsideTouch = false});
 }
 
 void Tower::closeSweepReport() { closeBox(_container_sweepReportBox); }

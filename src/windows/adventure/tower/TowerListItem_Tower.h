@@ -12,6 +12,6 @@ private:
     void reDrawWithDataChanged() override;
 
     Ref<Image> _ground = put(make<Image>()), _picture = put(make<Image>());
-    Ref<Label> _floor = words(157, 10, 47, {.size = 20, .bold = true, .align = Align::Center});
+    Ref<Label> _floor = addLabel(157, 10, 47, {.size = 20, .bold = true, .align = Align::Center});
     Ref<Container> _goods = put(make<Container>(), 9, 40);
 };

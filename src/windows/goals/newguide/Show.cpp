@@ -255,8 +255,8 @@ Point NewGuide::fingerPlace() const
     if (number("Down") != -1) place.y = Common::screenHeight - number("Down");
     if (number("Right") != -1) place.x = Common::screenWidth - number("Right");
     if (number("Left") != -1) place.x = number("Left");
-    Point aside = asideOf(_target.get());
-    return {place.x + aside.x, place.y + aside.y};
+    Point offset = offsetOf(_target.get());
+    return {place.x + offset.x, place.y + offset.y};
 }
 
 // The tip ------------------------------------------------------------------------------------------------------
@@ -343,7 +343,7 @@ void NewGuide::findPlaces(const newguide::Aim& aim)
 
 void NewGuide::placeTip(const newguide::Aim& aim)
 {
-    newguide::Tip::Around around{.aside = asideOf(_target.get())};
+    newguide::Tip::Around around{.offset = offsetOf(_target.get())};
     if (hasFinger()) {
         constexpr double kArea = 300; // a wider target is an area, not a control
         around.finger = aim.at;

@@ -73,11 +73,11 @@ void Tip::place(const Value& row, const Around& around)
     auto number = [&](const char* column) { return row[column].toInt(); };
     Container& box = *_guide._tipWinBox;
     const double width = _guide._tipWinBg->width(), height = _guide._tipWinBg->height(), room = kPlace - width;
-    if (given("TipOn")) box.setY(number("TipOn") + around.aside.y);
-    if (given("TipDown")) box.setY(Common::screenHeight - number("TipDown") - height + around.aside.y);
+    if (given("TipOn")) box.setY(number("TipOn") + around.offset.y);
+    if (given("TipDown")) box.setY(Common::screenHeight - number("TipDown") - height + around.offset.y);
     if (given("TipLeft") || given("TipRight")) {
         double left = given("TipLeft") ? number("TipLeft") : Common::screenWidth - number("TipRight") - kPlace;
-        left += around.aside.x;
+        left += around.offset.x;
         double beside = around.finger ? around.finger->x - width / 2 - left : room / 2;
         box.setX(left + std::clamp(beside, 0.0, room));
     }

@@ -22,7 +22,7 @@ public:
 
     /// What the place of the tip depends on.
     struct Around {
-        Point aside;                 ///< how far the target is moved towards the edge of the screen
+        Point offset;                ///< how far the target is moved towards the edge of the screen
         std::optional<Point> finger; ///< place of the finger; a narrow tip moves towards it
         Rect pointed;                ///< finger and target, which the tip never covers
         std::vector<Rect> taken;     ///< what else it avoids if there is room

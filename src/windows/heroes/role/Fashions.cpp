@@ -43,7 +43,7 @@ void Fashions::chooseHero(int roleId)
 
 void Fashions::openNewClothes()
 {
-    holdOutfits(&_role, [this] {
+    keepOutfitsLoaded(&_role, [this] {
         if (__clothesId) initClothes(_role.hero()->RoleId, __clothesId);
     });
     show(1);

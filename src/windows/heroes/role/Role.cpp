@@ -181,7 +181,7 @@ void Role::refreshData()
 void Role::open(Container* box, double darkness)
 {
     if (!_recastBox->visible()) _recast.callOff(); // its answer would open it over this one
-    openBox(box, {.darkness = darkness, .onBeside = [this] { closeBoxes(); }});
+    openBox(box, {.darkness = darkness, .onOutsideTouch = [this] { closeBoxes(); }});
 }
 
 void Role::closeBoxes()

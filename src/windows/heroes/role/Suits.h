@@ -17,6 +17,6 @@ class SuitsListItem_Role : public BaseListItemRender
 private:
     void reDrawWithDataChanged() override;
 
-    Ref<Label> _needs = words(10, 3, 200, {.size = 18}), _gives = words(0, 0, 500, {.size = 18});
+    Ref<Label> _needs = addLabel(10, 3, 200, {.size = 18}), _gives = addLabel(0, 0, 500, {.size = 18});
     Ref<EquipRankBar> _rank;
 };

@@ -213,7 +213,7 @@ void Skill::clearNewSkill(int roleId)
 
 void Skill::open(Container* box)
 {
-    openBox(box, {.onBeside = [this] { closeBoxes(); }});
+    openBox(box, {.onOutsideTouch = [this] { closeBoxes(); }});
 }
 
 void Skill::closeBoxes()

@@ -76,7 +76,7 @@ void Challenge::showMap(const Value& map)
     _checkPointArr = map["GuildVs100List"];
     showName(_window._VsGuildName, map["GuildName"]);
     drawMap();
-    openBox(_window._Vs100Box, {.darkness = 0.5, .closesBeside = false});
+    openBox(_window._Vs100Box, {.darkness = 0.5, .closesOnOutsideTouch = false});
 }
 
 /// Adds a picture to the map. `touched` is called with its index when it is tapped.

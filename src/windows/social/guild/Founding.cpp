@@ -119,7 +119,7 @@ void Founding::openIcons()
     if (!_window.shows(Guild::Page::Creation) && !_window._posts->mayRun()) return;
     if (!_window._guildIconList->collection())
         _window._guildIconList->setItems(SQLite::query("SELECT * FROM guildicon"));
-    openBox(_window._chooseGuidIconBox, {.darkness = 0.5, .closesBeside = false});
+    openBox(_window._chooseGuidIconBox, {.darkness = 0.5, .closesOnOutsideTouch = false});
 }
 
 void Founding::choose(const Value& chosen)

@@ -38,11 +38,11 @@ static Ref<Image> guildIcon()
 // A guild to join --------------------------------------------------------------------------------------------------
 
 GuildsListItem_Guild::GuildsListItem_Guild()
-    : _ground(put(make<Image>())), _icon(put(guildIcon(), 22, 18)), _name(words(84, 28, 204, ink(kSize))),
-      _members(words(434, 28, 76, ink(kSize))), _terms(words(526, 30, 116, ink(15, Align::Left))),
+    : _ground(put(make<Image>())), _icon(put(guildIcon(), 22, 18)), _name(addLabel(84, 28, 204, ink(kSize))),
+      _members(addLabel(434, 28, 76, ink(kSize))), _terms(addLabel(526, 30, 116, ink(15, Align::Left))),
       _lv(put(make<QuadBatch>(), 340, 29)), _join(put(make<MyButton>("button"), 648, 17))
 {
-    chosenBy(_join, [this] { return _terms->text(); });
+    selectOnButton(_join, [this] { return _terms->text(); });
 }
 
 guild::Entry guild::entryTo(const Value& guild)
@@ -65,12 +65,12 @@ void GuildsListItem_Guild::reDrawWithDataChanged()
     _members->setText(_data["NowNum"].toText() + " / " + _data["MaxNum"].toText());
     _join->setVisible(!entry.button.empty());
     _join->setEnabled(!entry.isWaiting);
-    if (_join->visible()) dress(_join, entry.button + "1", entry.button + "2");
+    if (_join->visible()) setButtonPictures(_join, entry.button + "1", entry.button + "2");
     _terms->setText(entry.terms);
     _terms->setColor(entry.isWaiting ? kRed : kInk);
 }
 
-PicListItem_Guild::PicListItem_Guild() : _ground(put(make<Image>())), _icon(put(guildIcon(), 13, 13)) { chosenByTap(); }
+PicListItem_Guild::PicListItem_Guild() : _ground(put(make<Image>())), _icon(put(guildIcon(), 13, 13)) { selectOnTap(); }
 
 void PicListItem_Guild::reDrawWithDataChanged()
 {
@@ -81,9 +81,9 @@ void PicListItem_Guild::reDrawWithDataChanged()
 // Members ----------------------------------------------------------------------------------------------------------
 
 PostListItem_Guild::PostListItem_Guild()
-    : _rail(put(make<Image>())), _portrait(put(make<Image>(), 6, 3)), _lv(words(42, 9, 70, light(kSize))),
-      _name(words(112, 9, 180, light(kSize))), _devote(words(292, 9, 120, light(kSize))),
-      _post(words(412, 9, 110, light(kSize)))
+    : _rail(put(make<Image>())), _portrait(put(make<Image>(), 6, 3)), _lv(addLabel(42, 9, 70, light(kSize))),
+      _name(addLabel(112, 9, 180, light(kSize))), _devote(addLabel(292, 9, 120, light(kSize))),
+      _post(addLabel(412, 9, 110, light(kSize)))
 {
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
         if (!isTapped(event)) return;
@@ -108,7 +108,7 @@ void PostListItem_Guild::selectedStateChanged() { _rail->setAlpha(_isSelected ? 
 
 ApplicantListItem_Guild::ApplicantListItem_Guild()
     : _ground(put(make<Image>())), _portrait(put(make<Image>(), 10, 11)),
-      _name(words(84, 11, 220, ink(kSize, Align::Left))), _lv(put(make<QuadBatch>(), 126, 37)),
+      _name(addLabel(84, 11, 220, ink(kSize, Align::Left))), _lv(put(make<QuadBatch>(), 126, 37)),
       _power(put(make<QuadBatch>(), 126, 61)), _refuse(put(make<MyButton>("button"), 232, 40)),
       _agree(put(make<MyButton>("button"), 312, 40))
 {
@@ -129,17 +129,17 @@ void ApplicantListItem_Guild::reDrawWithDataChanged()
     showName(_name, _data["Name"]);
     count(_lv, "Lv", "res_paperlvfont");
     count(_power, "Power", "res_paperlvfont");
-    dress(_refuse, "res_refusebutten1", "res_refusebutten2");
-    dress(_agree, "res_agreebutten1", "res_agreebutten2");
+    setButtonPictures(_refuse, "res_refusebutten1", "res_refusebutten2");
+    setButtonPictures(_agree, "res_agreebutten1", "res_agreebutten2");
 }
 
 // Mercenaries ------------------------------------------------------------------------------------------------------
 
 HireListIten_Guild::HireListIten_Guild()
     : _ground(put(make<Image>())), _portrait(put(make<Image>(), 31, 30)), _frame(put(make<Image>(), 80, 82)),
-      _name(words(2, 5, 126, ink(kSize))), _lv(words(80, 84, 34, light(15)))
+      _name(addLabel(2, 5, 126, ink(kSize))), _lv(addLabel(80, 84, 34, light(15)))
 {
-    chosenByTap();
+    selectOnTap();
 }
 
 void HireListIten_Guild::reDrawWithDataChanged()
@@ -153,7 +153,7 @@ void HireListIten_Guild::reDrawWithDataChanged()
 }
 
 HireSkillListItem_Guild::HireSkillListItem_Guild()
-    : _name(words(6, 5, 94, {.size = 17})), _lv(words(80, 6, 44, light(15)))
+    : _name(addLabel(6, 5, 94, {.size = 17})), _lv(addLabel(80, 6, 44, light(15)))
 {
     setWidth(144);
     setHeight(30);
@@ -168,11 +168,11 @@ void HireSkillListItem_Guild::reDrawWithDataChanged()
 // A guild to challenge ---------------------------------------------------------------------------------------------
 
 ChallengeListItem_Guild::ChallengeListItem_Guild()
-    : _ground(put(make<Image>())), _icon(put(guildIcon(), 22, 18)), _name(words(88, 12, 250, ink(24, Align::Left))),
-      _averageLv(words(252, 48, 40, ink(kSize, Align::Left))), _lv(put(make<QuadBatch>(), 124, 47)),
+    : _ground(put(make<Image>())), _icon(put(guildIcon(), 22, 18)), _name(addLabel(88, 12, 250, ink(24, Align::Left))),
+      _averageLv(addLabel(252, 48, 40, ink(kSize, Align::Left))), _lv(put(make<QuadBatch>(), 124, 47)),
       _go(put(make<MyButton>("button"), 380, 17))
 {
-    chosenBy(_go);
+    selectOnButton(_go);
 }
 
 void ChallengeListItem_Guild::reDrawWithDataChanged()
@@ -182,5 +182,5 @@ void ChallengeListItem_Guild::reDrawWithDataChanged()
     showName(_name, _data["Name"]);
     _averageLv->setText(_data["AvgLv"].toInt());
     count(_lv, "GuildLv", "res_paperlvfont");
-    dress(_go, "res_dekaronbutten1", "res_dekaronbutten2");
+    setButtonPictures(_go, "res_dekaronbutten1", "res_dekaronbutten2");
 }

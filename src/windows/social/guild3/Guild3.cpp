@@ -28,7 +28,7 @@ void Guild3::initialize()
     _list_mercenaryList->setRow<MercenaryItem>();
     _list_mercenaryList->setLayout(ListLayout::tiledRows(6, 6, 3));
     onRow(_list_mercenaryList, this, [this](const Value& offer) { selectMercenary(offer); });
-    holdOutfits(this, [this] { askView(this, 13600, {}, [this](const Value& info) { initTeamUI(info); }); });
+    keepOutfitsLoaded(this, [this] { askView(this, 13600, {}, [this](const Value& info) { initTeamUI(info); }); });
 }
 
 void Guild3::initTeamUI(const Value& info)
@@ -156,7 +156,7 @@ void Guild3::openInviteBox(int slot)
     _currentPos = slot;
     _list_mercenaryList->setItems(Value::list());
     _img_tipfont->setVisible(false);
-    openBox(_container_InviteBox, {.darkness = 0.75, .closesBeside = false});
+    openBox(_container_InviteBox, {.darkness = 0.75, .closesOnOutsideTouch = false});
     askView(this, _container_InviteBox, 13601, {}, [this](const Value& offers) { initList(offers); });
 }
 

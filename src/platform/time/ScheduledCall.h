@@ -5,11 +5,11 @@
 #include <functional>
 
 /// An entry in the schedule: a function and the time of its next call.
-class Due : public Link
+class ScheduledCall : public Link
 {
 public:
-    explicit Due(std::function<void()> call) : _call(std::move(call)) {}
-    ~Due() override { cancel(); }
+    explicit ScheduledCall(std::function<void()> call) : _call(std::move(call)) {}
+    ~ScheduledCall() override { cancel(); }
 
     void schedule(double at, double period);
     void cancel();

@@ -8,10 +8,10 @@ namespace battle
 {
 
 /// The timers of a fight, and the countdown before some fights.
-class Clocks
+class FightTimers
 {
 public:
-    explicit Clocks(Battle& battle) : _battle(battle) {}
+    explicit FightTimers(Battle& battle) : _battle(battle) {}
 
     void start(); ///< connects the timers
     void startFight();

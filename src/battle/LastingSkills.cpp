@@ -1,4 +1,4 @@
-#include "battle/Lasting.h"
+#include "battle/LastingSkills.h"
 
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
@@ -9,8 +9,8 @@ namespace battle
 {
 
 using namespace ActionType;
-using Actors = Lasting::Actors;
-using From = Lasting::From;
+using Actors = LastingSkills::Actors;
+using From = LastingSkills::From;
 
 /// One call of a lasting skill.
 struct Turn {
@@ -89,20 +89,20 @@ constexpr struct LastingSkill {
     {HeroClass::Mage, Attack_23, From::SkillFrame, kAny, 50, 1, shield},
 };
 
-void Lasting::begin(From from, HeroClip& caster, int action, int frame, const Actors& victims) const
+void LastingSkills::begin(From from, HeroClip& caster, int action, int frame, const Actors& victims) const
 {
     for (const LastingSkill& skill : kSkills) {
         if (skill.roleId != caster._roleId || skill.action != action || skill.from != from) continue;
         if (skill.frame != kAny && skill.frame != frame) continue;
         auto call = [roleId = skill.roleId](HeroClip* caster, int action, const Actors& victims, bool isOver) {
             if (!Common::battleWin) return;
-            Common::battleWin->jobs->lasting.doSkillHandler(caster, roleId, action, victims, isOver);
+            Common::battleWin->jobs->lastingSkills.doSkillHandler(caster, roleId, action, victims, isOver);
         };
         TimerUtil::instance().registerTimerTar(skill.ticks, skill.every, &caster, action, victims, call);
     }
 }
 
-void Lasting::doSkillHandler(HeroClip* caster, int roleId, int action, const Actors& victims, bool isOver)
+void LastingSkills::doSkillHandler(HeroClip* caster, int roleId, int action, const Actors& victims, bool isOver)
 {
     for (const LastingSkill& skill : kSkills)
         if (skill.roleId == roleId && skill.action == action)

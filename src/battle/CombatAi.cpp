@@ -1,4 +1,4 @@
-#include "battle/Mind.h"
+#include "battle/CombatAi.h"
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
@@ -28,7 +28,7 @@ namespace battle
 
 using namespace ActionType;
 
-void Mind::setAIObject()
+void CombatAi::setAIObject()
 {
     for (HeroClip* army : _battle._allArmyArr) {
         if (_battle.isUserControl(*army) || army->_isLooker) continue;
@@ -50,13 +50,13 @@ static int searchPeriod(const HeroClip& army)
     if (army.isOwn()) return 61;
     if (army._roleId < 6) return 23;
     if (army._isBoss) return 131;
-    return Common::fight->hasAltar ? 11 : 61;
+    return Common::fight->defendsTown ? 11 : 61;
 }
 
 /// When the town is defended, even bystanders are targets.
 static bool isFair(const HeroClip& foe)
 {
-    return foe.alpha() == 1 && !foe._isDead && (Common::fight->hasAltar || (!foe._isLooker && foe.visible()));
+    return foe.alpha() == 1 && !foe._isDead && (Common::fight->defendsTown || (!foe._isLooker && foe.visible()));
 }
 
 static HeroClip* nearestFoe(const HeroClip& army, double within)
@@ -75,7 +75,7 @@ static HeroClip* nearestFoe(const HeroClip& army, double within)
 static HeroClip* randomFoe(const HeroClip& army)
 {
     HeroClip* foe = army._targetObjArr[size_t(chance() * double(army._targetObjArr.size()))]->_target.get();
-    return foe && (Common::fight->hasAltar || isFair(*foe)) ? foe : nullptr;
+    return foe && (Common::fight->defendsTown || isFair(*foe)) ? foe : nullptr;
 }
 
 /// The target that has hurt him least.
@@ -96,7 +96,7 @@ static HeroClip* chooseFoe(const HeroClip& army)
     constexpr double kAnywhere = 99999;
     switch (army._aiSort) {
     case AISort::Alert:
-        return army._isFloating && !Common::fight->hasAltar ? nullptr : nearestFoe(army, army._area);
+        return army._isFloating && !Common::fight->defendsTown ? nullptr : nearestFoe(army, army._area);
     case AISort::AtkRandom:
         return randomFoe(army);
     default:
@@ -104,15 +104,15 @@ static HeroClip* chooseFoe(const HeroClip& army)
     }
 }
 
-void Mind::npcAISearch(HeroClip* army)
+void CombatAi::npcAISearch(HeroClip* army)
 {
     if (army->_searchTimeNum++ % searchPeriod(*army) != 0 || army->_targetObjArr.empty()) return;
     if (army->_target) {
-        if (Common::fight->hasAltar) return;
+        if (Common::fight->defendsTown) return;
         if (HeroClip* other = leastHated(*army)) army->_target = other;
         return;
     }
-    if (Common::fight->hasAltar && !_battle.isOwnSide(army->_camps)) {
+    if (Common::fight->defendsTown && !_battle.isOwnSide(army->_camps)) {
         for (HeroClip* foe : _battle._myArmyArr)
             if (foe->_isBoss) army->_target = foe; // the town itself
     } else if (HeroClip* foe = chooseFoe(*army)) {
@@ -122,7 +122,7 @@ void Mind::npcAISearch(HeroClip* army)
 }
 
 /// Lets every fighter choose his direction again once per second.
-void Mind::tick()
+void CombatAi::tick()
 {
     auto isFree = [](int action) { return action == Wait || action == Run || action == Wait2; };
     if (_frames % 60 == 59)
@@ -165,20 +165,20 @@ static bool isWithin(const HeroClip& army, double reach)
 
 /// Casts a skill. Without enough MP he uses his basic attack instead, and the next try comes later. Turns him first,
 /// since he may have run past his target.
-void Mind::castOrStrike(HeroClip& army, int action)
+void CombatAi::castOrStrike(HeroClip& army, int action)
 {
     if (const HeroClip* foe = army._target.get()) army.face(foe->_centerX() < army._centerX() ? -1 : 1);
     if (_battle.useMp(&army, action)) {
         army.changeAction(action);
     } else {
         army.changeAction(BattleFun::autoStartHitNum(army._roleId, false));
-        _battle.jobs->clocks.restartSkills(2s);
+        _battle.jobs->timers.restartSkills(2s);
     }
     npcAISearch(&army);
     army.npcAIAction();
 }
 
-void Mind::npcAISkill()
+void CombatAi::npcAISkill()
 {
     for (HeroClip* army : _battle._allArmyArr) {
         bool isLeader = _battle._myHero == army;
@@ -198,7 +198,7 @@ void Mind::npcAISkill()
     }
 }
 
-void Mind::npcAISkillOnArena()
+void CombatAi::npcAISkillOnArena()
 {
     constexpr int kReach = 300;
     for (HeroClip* army : _battle._allArmyArr) {
@@ -217,7 +217,7 @@ void Mind::npcAISkillOnArena()
     }
 }
 
-void Mind::bossAISkill()
+void CombatAi::bossAISkill()
 {
     constexpr int kReach = 300;
     for (HeroClip* army : _battle._allArmyArr) {

@@ -1,4 +1,4 @@
-#include "battle/report/Ends.h"
+#include "battle/report/LeaveFight.h"
 
 #include "battle/Battle.h"
 #include "battle/report/BattleReport.h"
@@ -50,11 +50,11 @@ static void jumpTo(int streetId, const Value& place)
     Common::cityId = place["CityId"].toInt();
 }
 
-void leadOut(Way way, int streetId)
+void leaveFight(Destination destination, int streetId)
 {
     Kestor& main = *Common::gameMain.get();
     Value place;
-    if (way == Way::Tired || way == Way::Stage)
+    if (destination == Destination::Tired || destination == Destination::Stage)
         place = SQLite::rowById("SELECT Id, CityId FROM citylayout WHERE CityStreetId = :id ORDER BY Id", streetId);
 
     resetShared(); // needs the heroes' HP as multiplied for a duel
@@ -64,7 +64,7 @@ void leadOut(Way way, int streetId)
     if (Common::battleReportWin) Common::battleReportWin->closeWinByState(false);
     main.closeAllWinodws();
 
-    if (way == Way::Stage && !place.isRecord()) {
+    if (destination == Destination::Stage && !place.isRecord()) {
         Common::isNeedJumpStreet = false;
         main.jobs->scenes.openCity(); // it ends the fight when its own people are there
         if (Common::newGuideWin) Common::newGuideWin->report();
@@ -78,8 +78,8 @@ void leadOut(Way way, int streetId)
     else if (Common::parkourScene)
         Common::parkourScene->closeParkour();
     if (!isInTown) main.jobs->scenes.changeWinMovie(true);
-    if (way == Way::Healed) Common::mainUIWin->allFullHpMp();
-    if (way == Way::Tired && place.isRecord()) tire();
+    if (destination == Destination::Healed) Common::mainUIWin->allFullHpMp();
+    if (destination == Destination::Tired && place.isRecord()) tire();
     if (!isInTown) return jumpTo(streetId, place);
     if (place.isRecord() && Common::cityWin) Common::cityWin->jobs->streets.worldJump(place["Id"].toInt());
 }

@@ -12,8 +12,8 @@ namespace battle
 {
 
 /// Skills that last for some time after they were cast. To add one, add a row and its function to the table in
-/// Lasting.cpp, and the mark that shows it to Marks.
-class Lasting
+/// LastingSkills.cpp, and the mark that shows it to Marks.
+class LastingSkills
 {
 public:
     using Actors = std::vector<Weak<HeroClip>>;
@@ -21,7 +21,7 @@ public:
     /// heroes still casts it.
     enum class From { Hands, Skill, SkillFrame };
 
-    explicit Lasting(Battle& battle) : _battle(battle) {}
+    explicit LastingSkills(Battle& battle) : _battle(battle) {}
 
     /// Starts the lasting skills that belong to an action, unless they are still running.
     void begin(From from, HeroClip& caster, int action, int frame, const Actors& victims) const;

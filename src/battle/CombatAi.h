@@ -7,10 +7,10 @@ namespace battle
 {
 
 /// The AI: whom the fighters attack, and when they cast skills.
-class Mind
+class CombatAi
 {
 public:
-    explicit Mind(Battle& battle) : _battle(battle) {}
+    explicit CombatAi(Battle& battle) : _battle(battle) {}
 
     void setAIObject(); ///< gives every fighter his list of possible targets
     void tick();        ///< called every frame until the fight is decided

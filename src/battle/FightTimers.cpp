@@ -1,4 +1,4 @@
-#include "battle/Clocks.h"
+#include "battle/FightTimers.h"
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
@@ -17,21 +17,21 @@ namespace battle
 
 constexpr Ms kSlowSkills = 2s, kFastSkills = 500ms;
 
-void Clocks::start()
+void FightTimers::start()
 {
-    auto hear = [this](Timer* timer, EventType type, void (Clocks::*call)()) {
+    auto connect = [this](Timer* timer, EventType type, void (FightTimers::*call)()) {
         listen(timer, type, &_battle, [this, call] { (this->*call)(); });
     };
-    hear(_startTimer, "timer", &Clocks::showDigit);
-    hear(_startTimer, "timerComplete", &Clocks::startComplete);
-    hear(_skillTimer, "timer", &Clocks::skillTick);
-    hear(_bossSkillTimer, "timer", &Clocks::bossTick);
-    hear(_changeActionTimer, "timer", &Clocks::cheer);
-    hear(_killTimer, "timer", &Clocks::checkEnd);
+    connect(_startTimer, "timer", &FightTimers::showDigit);
+    connect(_startTimer, "timerComplete", &FightTimers::startComplete);
+    connect(_skillTimer, "timer", &FightTimers::skillTick);
+    connect(_bossSkillTimer, "timer", &FightTimers::bossTick);
+    connect(_changeActionTimer, "timer", &FightTimers::cheer);
+    connect(_killTimer, "timer", &FightTimers::checkEnd);
     _skillTimer->setPeriod(Common::fight.kind == BattleKind::Arena ? kFastSkills : kSlowSkills);
 }
 
-void Clocks::startFight()
+void FightTimers::startFight()
 {
     restartSkills(Ms(_skillTimer->period()));
     if (Common::fight.kind == BattleKind::Arena) return;
@@ -39,17 +39,17 @@ void Clocks::startFight()
     watchEnd(true);
 }
 
-void Clocks::restartSkills(Ms delay) { _skillTimer->restart(delay); }
-void Clocks::startCheering() { _changeActionTimer->restart(5s); }
+void FightTimers::restartSkills(Ms delay) { _skillTimer->restart(delay); }
+void FightTimers::startCheering() { _changeActionTimer->restart(5s); }
 
-void Clocks::stopFight()
+void FightTimers::stopFight()
 {
     for (Timer* timer : {_skillTimer.get(), _bossSkillTimer.get(), _changeActionTimer.get()}) timer->stop();
 }
 
-void Clocks::watchEnd(bool on) { on ? _killTimer->start() : _killTimer->stop(); }
+void FightTimers::watchEnd(bool on) { on ? _killTimer->start() : _killTimer->stop(); }
 
-void Clocks::stop()
+void FightTimers::stop()
 {
     stopFight();
     _startTimer->stop();
@@ -58,13 +58,13 @@ void Clocks::stop()
 
 // 3-2-1 --------------------------------------------------------------------------------------------------------
 
-void Clocks::startCountdown()
+void FightTimers::startCountdown()
 {
     _startTimer->reset();
     _startTimer->start();
 }
 
-void Clocks::showDigit()
+void FightTimers::showDigit()
 {
     auto digit =
         make<Image>(_battle.jobs->loading.selectResByOther(fmt::format("timeNum{}", 4 - _startTimer->count()), 3));
@@ -81,7 +81,7 @@ void Clocks::showDigit()
         ->onComplete([digit = digit.get()] { digit->removeFromParent(true); });
 }
 
-void Clocks::startComplete()
+void FightTimers::startComplete()
 {
     _battle._roleLight->setVisible(true);
     if (_battle._phase == Phase::CountsDown) _battle._phase = Phase::Fights; // or the fight has already ended
@@ -91,7 +91,7 @@ void Clocks::startComplete()
     BattleFun::clearAllBtnCd();
 }
 
-void Clocks::disAbleButton()
+void FightTimers::disAbleButton()
 {
     MainUIWin& hud = *Common::mainUIWin.get();
     for (Node* control : std::initializer_list<Node*>{hud._leftBt, hud._rightBt, hud._joystick.get()})
@@ -104,21 +104,21 @@ void Clocks::disAbleButton()
 
 // Casting and cheering -----------------------------------------------------------------------------------------
 
-void Clocks::skillTick()
+void FightTimers::skillTick()
 {
     if (!_battle.isOn() || _battle.isPause()) return;
     if (Common::fight->isArena || Common::hasAiOnMyHero) restartSkills(kFastSkills);
-    Common::fight->isArena ? _battle.jobs->mind.npcAISkillOnArena() : _battle.jobs->mind.npcAISkill();
+    Common::fight->isArena ? _battle.jobs->combatAi.npcAISkillOnArena() : _battle.jobs->combatAi.npcAISkill();
 }
 
-void Clocks::bossTick()
+void FightTimers::bossTick()
 {
     if (!_battle.isOn() || _battle.isPause() || isGuided()) return;
-    _battle.jobs->mind.bossAISkill();
+    _battle.jobs->combatAi.bossAISkill();
     _bossSkillTimer->restart(Ms(randomNumber(3000, 5000)));
 }
 
-void Clocks::cheer()
+void FightTimers::cheer()
 {
     if (Common::fight.kind != BattleKind::Arena) return;
     if (_battle._myArmyArr.empty() || _battle._enemyArmyArr.empty()) return _changeActionTimer->stop();
@@ -136,7 +136,7 @@ void Clocks::cheer()
 
 // The end watch ------------------------------------------------------------------------------------------------
 
-void Clocks::checkEnd()
+void FightTimers::checkEnd()
 {
     if (isGuided() || Common::series == Series::Trial) return watchEnd(false);
     if (!_battle._myHero) return _battle.jobs->rounds.sendBattleOver(0);

@@ -23,11 +23,11 @@ struct Request {
 /// The game server for play and for tests: server list, update service and game server on the loopback address. Fixed
 /// replies are in replies/*.json; the code in features/ answers requests that depend on their fields or on the player's
 /// state.
-class Peer : public Dispatcher
+class GameServer : public Dispatcher
 {
 public:
     /// Reads "sqlite.db" of the package folder, as the client does.
-    explicit Peer(const std::filesystem::path& package);
+    explicit GameServer(const std::filesystem::path& package);
 
     /// Listens on the given ports; 0 = any free port. False if that fails.
     bool listen(int gamePort = 0, int webPort = 0);
@@ -38,9 +38,9 @@ public:
     void reply(int code, Value body);
     /// Sends a message to the client.
     void push(int code, const Value& body);
-    /// All requests since the last forget().
-    const std::vector<Request>& sent() const { return _sent; }
-    void forget() { _sent.clear(); }
+    /// All requests since the last clearRequests().
+    const std::vector<Request>& requests() const { return _requests; }
+    void clearRequests() { _requests.clear(); }
     bool connected() const { return _client && _client->connected(); }
 
     // For tests of a bad connection
@@ -59,25 +59,25 @@ public:
     /// Puts a file on the update service: "latest/sqlite.db", "updatepackage/2/update.zip".
     void offer(const std::string& path, HttpServer::Response file) { _files[path] = std::move(file); }
     /// This server's entry in the server list. Tests change its version or state.
-    Value server = Value::record();
+    Value listEntry = Value::record();
 
     // For the code that answers requests; see also State.h
 
     /// The state of the account that is signed in.
     Value player;
     /// The state of the session, never saved. What ends sooner than the session is a record in it that is replaced as a
-    /// whole: outing(), stay() and fight() in Tasks.h.
+    /// whole: outing(), streetState() and fight() in Tasks.h.
     Value memory = Value::record();
     /// Signs in this account; creates it if it is new.
     void play(const std::string& account);
     /// Loads all accounts from this file. From then on save() writes it whenever something has changed.
-    void keepIn(const std::filesystem::path& file);
+    void storeAccountsIn(const std::filesystem::path& file);
     void save();
     Database tables;
     /// The first row that a query of the tables returns.
     Value row(const std::string& sql, std::initializer_list<Value::Pair> parameters = {});
     /// Sends the reply that replies/*.json has for this request.
-    void sayFromData(const Request& request);
+    void replyFromData(const Request& request);
     const Value& data(std::string_view key) const { return _data[key]; }
     /// The record that the client shows for this kind of goods.
     Value goods(int id, int count = 1);
@@ -87,7 +87,7 @@ public:
 private:
     void accept(Event& event);
     void pass(std::function<void()> what);
-    void hear(const Request& request);
+    void handleRequest(const Request& request);
     void read();
     void answer(const Request& request);
     Value fill(const Value& body, const Request& request);
@@ -105,20 +105,20 @@ private:
     std::deque<std::pair<double, std::function<void()>>> _underWay;
     std::map<int, Cut> _cuts;
     std::string _unread;
-    std::vector<Request> _sent;
+    std::vector<Request> _requests;
     std::map<std::string, HttpServer::Response> _files;
 };
 
 /// The functions that answer requests, by code. Each file in features/ registers its own:
 ///     const Answers answers{{10601, enterStreet}, {10604, listTasks}};
 struct Answers {
-    using Answer = void (*)(Peer&, const Request&);
+    using Answer = void (*)(GameServer&, const Request&);
     Answers(std::initializer_list<std::pair<int, Answer>> answers);
     static std::vector<int> codes();
 };
 
 /// The same for HTTP requests, by path: const Pages account{{"/account/code", sendCode}};
 struct Pages {
-    using Page = HttpServer::Response (*)(Peer&, const HttpServer::Request&);
+    using Page = HttpServer::Response (*)(GameServer&, const HttpServer::Request&);
     Pages(std::initializer_list<std::pair<const char* const, Page>> pages);
 };

@@ -81,7 +81,7 @@ std::string Request::text() const
     return fmt::format("{}{}{}", code, fields.empty() ? "" : " ", fmt::join(fields, "|"));
 }
 
-Peer::Peer(const std::filesystem::path& package)
+GameServer::GameServer(const std::filesystem::path& package)
     : _game(make<SocketServer>()), _web(make<HttpServer>([this](auto& request) { return serve(request); }))
 {
     tables.open(package / "sqlite.db");
@@ -93,29 +93,29 @@ Peer::Peer(const std::filesystem::path& package)
         _data.merge(file);
     }
     play("player");
-    ::listen(_game.get(), "connect", this, &Peer::accept);
+    ::listen(_game.get(), "connect", this, &GameServer::accept);
 }
 
-bool Peer::listen(int gamePort, int webPort)
+bool GameServer::listen(int gamePort, int webPort)
 {
     if (!_game->listen(gamePort) || !_web->listen(webPort)) return false;
-    server.merge(_data["server"]);
-    server.set("ServerPort", _game->port());
-    server.set("url", address() + "update/");
+    listEntry.merge(_data["server"]);
+    listEntry.set("ServerPort", _game->port());
+    listEntry.set("url", address() + "update/");
     return true;
 }
 
-std::string Peer::address() const { return fmt::format("http://127.0.0.1:{}/", _web->port()); }
+std::string GameServer::address() const { return fmt::format("http://127.0.0.1:{}/", _web->port()); }
 
-void Peer::reply(int code, Value body) { _overrides[code] = std::move(body); }
+void GameServer::reply(int code, Value body) { _overrides[code] = std::move(body); }
 
-void Peer::push(int code, const Value& body)
+void GameServer::push(int code, const Value& body)
 {
     if (connected()) pass([=, this, bytes = frame(code, body)] { _client->write(bytes); });
 }
 
 /// Sends something one way, in order. If the connection breaks, whatever is still on its way is lost.
-void Peer::pass(std::function<void()> what)
+void GameServer::pass(std::function<void()> what)
 {
     double now = Clock::now(), arrival = std::max(now + _delay / 2, _silentUntil);
     if (arrival <= now && _underWay.empty()) return what();
@@ -133,7 +133,7 @@ void Peer::pass(std::function<void()> what)
     after(this, Ms(arrival - now), [arrive] { arrive(arrive); });
 }
 
-void Peer::drop()
+void GameServer::drop()
 {
     if (_client) _client->dispose();
     _client = nullptr;
@@ -141,15 +141,15 @@ void Peer::drop()
     _underWay.clear();
 }
 
-void Peer::accept(Event& event)
+void GameServer::accept(Event& event)
 {
     drop();
     _client = event.data.object<Socket>();
-    ::listen(_client.get(), "socketData", this, &Peer::read);
+    ::listen(_client.get(), "socketData", this, &GameServer::read);
 }
 
 // A request consists of its code, the length, and the fields joined by "|"; the first and the last byte are swapped.
-void Peer::read()
+void GameServer::read()
 {
     _unread += _client->input().readBytes(_client->input().available());
     while (_unread.size() >= kHead) {
@@ -162,20 +162,20 @@ void Peer::read()
         _unread.erase(0, kHead + length);
         if (!body.empty()) std::swap(body.front(), body.back());
         Request request{code, body.empty() ? std::vector<std::string>() : split(body, "|")};
-        pass([=, this] { hear(request); });
+        pass([=, this] { handleRequest(request); });
     }
 }
 
-void Peer::hear(const Request& request)
+void GameServer::handleRequest(const Request& request)
 {
     auto cut = _cuts.extract(request.code);
     if (cut) drop();
     if (cut && cut.mapped() == Cut::Before) return;
-    _sent.push_back(request);
+    _requests.push_back(request);
     guarded([&] { answer(request); });
 }
 
-void Peer::answer(const Request& request)
+void GameServer::answer(const Request& request)
 {
     passTime(*this);
     if (auto own = _overrides.find(request.code); own != _overrides.end()) {
@@ -183,12 +183,12 @@ void Peer::answer(const Request& request)
     } else if (auto found = answers().find(request.code); found != answers().end()) {
         found->second(*this, request);
     } else {
-        sayFromData(request);
+        replyFromData(request);
     }
     AfterAnswer::run(*this);
 }
 
-void Peer::sayFromData(const Request& request)
+void GameServer::replyFromData(const Request& request)
 {
     const Value& exact = _data[request.text()];
     const Value& replies = exact.isAbsent() ? _data[std::to_string(request.code)] : exact;
@@ -198,7 +198,7 @@ void Peer::sayFromData(const Request& request)
 
 // Replies are stored under the code, or under the code with its fields ("10400 2"). In them "{0}" stands for the
 // request's first field, and {"goods": 28, "Num": 5} for a goods record.
-Value Peer::fill(const Value& body, const Request& request)
+Value GameServer::fill(const Value& body, const Request& request)
 {
     if (body.isText() && body.text().size() == 3 && body.text()[0] == '{' && body.text()[2] == '}') {
         Value value = request.field(size_t(body.text()[1] - '0'));
@@ -217,26 +217,27 @@ Value Peer::fill(const Value& body, const Request& request)
     return record;
 }
 
-Value Peer::row(const std::string& sql, std::initializer_list<Value::Pair> parameters)
+Value GameServer::row(const std::string& sql, std::initializer_list<Value::Pair> parameters)
 {
     return tables.query(sql, Value::record(parameters))[0];
 }
 
-void Peer::pay(int gold, int crystals)
+void GameServer::pay(int gold, int crystals)
 {
     earn(*this, "GameMoney", gold);
     earn(*this, "Money", crystals);
 }
 
-HttpServer::Response Peer::serve(const HttpServer::Request& request)
+HttpServer::Response GameServer::serve(const HttpServer::Request& request)
 {
     if (request.path == "/ServerList_Zandri.aspx") {
-        Value leader = captain(*this), list = Value::list({server});
+        Value leader = captain(*this), list = Value::list({listEntry});
         for (const Value& other : _data["servers"]) {
-            list.push(server.copy());
+            list.push(listEntry.copy());
             list.back().merge(other);
         }
-        Value user = Value::record({{"Admin_ServerId", server["Id"]}, {"Pic", leader["RoleId"]}, {"Lv", leader["Lv"]}});
+        Value user =
+            Value::record({{"Admin_ServerId", listEntry["Id"]}, {"Pic", leader["RoleId"]}, {"Lv", leader["Lv"]}});
         return {.body = toJson(Value::record({{"ServerList", list}, {"UserList", Value::list({user})}}))};
     }
     if (auto page = pages().find(request.path); page != pages().end()) {

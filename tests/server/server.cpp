@@ -7,17 +7,17 @@
 TEST_F(Caller, aNewPlayerSignsInAndDoesTasksInThreeStreets)
 {
     Value list;
-    httpGet(peer, peer->address() + "ServerList_Zandri.aspx?sdk=1&uid=2&sess=3&isreg=1",
+    httpGet(server, server->address() + "ServerList_Zandri.aspx?sdk=1&uid=2&sess=3&isreg=1",
             [&](std::optional<Bytes> body) { list = parseJson(body.value_or("")); });
     ASSERT_TRUE(runUntil([&] { return list.isRecord(); }));
-    EXPECT_EQ(list["ServerList"][0]["ServerPort"].toInt(), peer->server["ServerPort"].toInt());
+    EXPECT_EQ(list["ServerList"][0]["ServerPort"].toInt(), server->listEntry["ServerPort"].toInt());
     EXPECT_EQ(list["UserList"][0]["Admin_ServerId"], list["ServerList"][0]["Id"]);
 
     EXPECT_EQ(ask(10050, "zandri|u7|1|,,,,|0.1.6", 10050).toInt(), -6);
     EXPECT_EQ(ask(10050, "zandri|u7|1|,,,,|0.1.7", 10050).toInt(), 0);
     Value player = next().body;
     EXPECT_EQ(player["RoleList"].size(), 1) << "a new account";
-    peer->player.set("Account", "player"); // his first stage comes after all these talks
+    server->player.set("Account", "player"); // his first stage comes after all these talks
 
     Value heroes = ask(10601, "0", 10600);
     EXPECT_TRUE(heroes[0]["IsHead"].toBool());
@@ -40,23 +40,23 @@ TEST_F(Caller, aNewPlayerSignsInAndDoesTasksInThreeStreets)
     }
     EXPECT_EQ(talks, 4);
     EXPECT_EQ(stories, 1);
-    EXPECT_GT(peer->player["GameMoney"].toInt(), player["GameMoney"].toInt());
-    EXPECT_EQ(heroOfClass(*peer, 3)["Position"].toInt(), 3) << "partners have joined on the way";
+    EXPECT_GT(server->player["GameMoney"].toInt(), player["GameMoney"].toInt());
+    EXPECT_EQ(heroOfClass(*server, 3)["Position"].toInt(), 3) << "partners have joined on the way";
 }
 
 TEST_F(Caller, testsCanReplaceAnswersAndReadRequests)
 {
-    peer->reply(10607, -3);
+    server->reply(10607, -3);
     EXPECT_EQ(ask(10607, "51", 10607).toInt(), -3);
-    peer->reply(10604, {});
+    server->reply(10604, {});
     send(10604, "");
     send(10403, "12|三");
-    peer->push(20001, "你好");
-    ASSERT_TRUE(runUntil([&] { return peer->sent().size() == 3; }));
-    EXPECT_EQ(peer->sent().back().text(), "10403 12|三");
+    server->push(20001, "你好");
+    ASSERT_TRUE(runUntil([&] { return server->requests().size() == 3; }));
+    EXPECT_EQ(server->requests().back().text(), "10403 12|三");
     EXPECT_EQ(next().body, "你好");
 
-    peer->drop();
+    server->drop();
     EXPECT_TRUE(runUntil([&] { return !socket->connected(); }));
 }
 
@@ -64,8 +64,8 @@ TEST_F(Caller, testsCanReplaceAnswersAndReadRequests)
 TEST_F(Caller, slowConnectionsLoseNothing)
 {
     Clock::hold();
-    peer->delay(400ms);
-    after(peer.get(), 10ms, [this] { peer->push(20001, "你好"); });
+    server->delay(400ms);
+    after(server.get(), 10ms, [this] { server->push(20001, "你好"); });
     for (double passes : {150, 100, 110}) {
         EXPECT_EQ(socket->input().available(), 0u);
         Clock::step(passes);
@@ -82,20 +82,20 @@ TEST_F(Caller, theServerSurvivesAnyFields)
     for (const char* fields :
          {"", "0|0|0|0", "1|1|1|1", "-1|-1|-1|-1", "2147483647|-2147483648|99999999999|x", ",,,|,|||,"}) {
         for (int code : codes) send(code, fields);
-        peer->forget();
-        ASSERT_TRUE(runUntil([&] { return peer->sent().size() == codes.size(); })) << fields;
-        ASSERT_TRUE(peer->connected()) << fields;
+        server->clearRequests();
+        ASSERT_TRUE(runUntil([&] { return server->requests().size() == codes.size(); })) << fields;
+        ASSERT_TRUE(server->connected()) << fields;
         socket->input().readBytes(socket->input().available());
     }
-    EXPECT_GE(peer->player["Money"].toInt(), 0);
+    EXPECT_GE(server->player["Money"].toInt(), 0);
 }
 
 TEST_F(Caller, updatesCanBeCutOff)
 {
-    peer->offer("latest/a.txt", {.body = "0123456789", .cutAfter = 4});
-    auto request = make<HttpRequest>(peer->server["url"].text() + "latest/a.txt");
+    server->offer("latest/a.txt", {.body = "0123456789", .cutAfter = 4});
+    auto request = make<HttpRequest>(server->listEntry["url"].text() + "latest/a.txt");
     bool failed = false;
-    listen(request.get(), "ioError", peer.get(), [&] { failed = true; });
+    listen(request.get(), "ioError", server.get(), [&] { failed = true; });
     request->start();
     EXPECT_TRUE(runUntil([&] { return failed; }));
     EXPECT_EQ(request->take(), "0123");
@@ -103,7 +103,7 @@ TEST_F(Caller, updatesCanBeCutOff)
 
 TEST_F(Caller, aTaskIsHandedInAfterItsStage)
 {
-    reachTask(*peer, 56);
+    reachTask(*server, 56);
     int street = ask(11502, "7|0", 10655).toInt(), exp = 0;
     for (int last : {0, 1}) {
         Value fight = ask(10207, std::to_string(street + last), 10200);
@@ -118,15 +118,15 @@ TEST_F(Caller, aTaskIsHandedInAfterItsStage)
             EXPECT_EQ(Caller::next().body["Exp"], report["Exp"]) << "pushed in the street, since no window opens";
         EXPECT_EQ(report["StreetId"].toInt(), 1) << "home";
         EXPECT_EQ(report["GoodsListFirst"].size(), last ? 3 : 0);
-        int gold = peer->player["GameMoney"].toInt();
+        int gold = server->player["GameMoney"].toInt();
         exp = report["Exp"].toInt();
         EXPECT_EQ(ask(19002, "1|0|0|0|0||||", 19000)["Exp"], report["Exp"]) << "asked again";
-        EXPECT_EQ(peer->player["GameMoney"].toInt(), gold) << "and paid once";
+        EXPECT_EQ(server->player["GameMoney"].toInt(), gold) << "and paid once";
         EXPECT_EQ(ask(10607, "56", 10607).toInt(), last ? 0 : -1);
         ask(10207, std::to_string(street + last), 10200);
         EXPECT_LT(ask(19002, "1|0|0|0|0||||", 19000)["Exp"].toInt(), exp / 2) << "a repeated stage gives less";
     }
     EXPECT_EQ(ask(10604, "", 10604)[0]["TaskId"].toInt(), 57);
-    peer->player["Stages"].set("9", 3);
+    server->player["Stages"].set("9", 3);
     EXPECT_EQ(ask(10607, "57", 10607).toInt(), 0) << "stages won before the task count";
 }
