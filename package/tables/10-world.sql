@@ -179,7 +179,7 @@ SELECT s.Id * 100 + 9, 3, 1930, 390, t.StreetName, t.Id * 100 + 1, 0
 FROM citystreet s JOIN citystreet t ON t.GroupCityStreetId = s.GroupCityStreetId AND t."Order" = s."Order" + 1
 WHERE s.IsOut = 1;
 
--- The first one that somebody meets says how one goes on.
+-- The first sign that a player sees explains how to go on.
 UPDATE citylayout SET NpcName = '推摇杆进来' WHERE Id = 709;
 
 -- Herbs and monsters: level and how far they patrol.

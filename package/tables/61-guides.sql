@@ -205,13 +205,13 @@ INSERT OR IGNORE INTO newguide (NewGuideSortId, Step) SELECT sort, step FROM ste
 UPDATE newguide SET
   NextStep = iif(Step = (SELECT max(Step) FROM newguide n WHERE n.NewGuideSortId = newguide.NewGuideSortId), 0, Step + 1),
   IsShowTip = TipName <> '', IsShowTipk = TipkInfo <> '',
-  -- In dungeons and on the map of the elite stages who only wants to look may leave. Where a new function is found is
-  -- shown to all, but whoever would rather go his way does so.
+  -- Players may leave dungeons and the map of the elite stages during a lesson. The first row for a new function only
+  -- shows its button; players may go on with something else.
   IsLockUI = IsShowStory OR TipName <> '' AND ControlArea NOT IN (7, 8) AND ControlName NOT IN ('raidBt', 'pvpBt') AND
     NOT (ControlArea = 1 AND NewGuideSortId IN (39, 40, 46, 47, 49, 50, 51, 53))
 WHERE NextStep IS NULL;
 UPDATE newguide SET IsLockUI = 1 WHERE NewGuideSortId = 26 AND Step = 11; -- a touch says that it has been read
--- More achievements may wait to be claimed, and the wheel has free spins.
+-- The player may claim more achievements, or use his free spins of the wheel.
 UPDATE newguide SET IsLockUI = 0 WHERE (NewGuideSortId, Step) IN (VALUES (22, 5), (24, 5));
 
 -- Guides of a single step: the finger at the task list.
@@ -220,7 +220,7 @@ INSERT INTO newguide (NewGuideSortId, Step, NextStep, ControlArea, ControlName, 
   (100, 61, 0, 1, 'taskList', 1, 'finger', 209, 172, 1, '点【任务】就能自动前往', 277, 215, 1),
   (101, 62, 0, 1, 'taskList', 1, 'finger', 209, 172, 1, '点【任务】，去外面看看', 277, 215, 0); -- the player may look round first
 
--- Which of them a new function brings. Those of the tower and of the elite stages wait until the story leads there.
+-- The lesson of each new function. Those of the tower and the elite stages start when the story leads there.
 UPDATE newcontrols SET NewGuideSortId = t.column2, NewGuideStep = t.column3
 FROM (VALUES
   ('raidBt', 19, 1), ('pvpBt', 37, 1), ('frendSkillBt', 38, 2), ('btn_recastBt', 39, 1), ('cardBt', 40, 1),

@@ -134,7 +134,7 @@ const struct {
     {Sort::BreakUpEquip, 5, InTown, isWeaponDone},
     {Sort::Tressure, 7, InTown, always},
     {Sort::TaskBtClick, 7, InTown, always},
-    {Sort::OpenTower, 7, InTown, isAsked<67>}, // until then who is curious finds it himself
+    {Sort::OpenTower, 7, InTown, isAsked<67>}, // with the task that needs it
     {Sort::EquipRaid, 10, InTown, always},
     {Sort::BattlePart4, 10, InFight, isWarriorFirst},
     {Sort::MoneyRaid, 13, InTown, always},
@@ -145,7 +145,7 @@ const struct {
     {Sort::ChangeLeader, 19, Outside, hasPartner}, // after all lessons for the warrior
 };
 
-/// Who has done it by himself, or what is much the same often enough, needs no lesson.
+/// Players who have done it by themselves, or something similar often enough, don't get the lesson.
 constexpr int kOften = 10;
 const struct {
     int sort, deed, target = 0, times = 1;

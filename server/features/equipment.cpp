@@ -260,7 +260,7 @@ void takeOut(GameServer& server, const Request& request)
     Worn on = worn(server, request.number(0));
     int slot = request.number(1);
     Value gem = slot == 1 || slot == 2 ? on.item[kGemSlots[slot - 1]] : Value();
-    int status = on.item.isAbsent() ? kItemGone : gem.isAbsent() ? kNoGem : slot; // free: nothing tells of a price
+    int status = on.item.isAbsent() ? kItemGone : gem.isAbsent() ? kNoGem : slot; // free, since no window shows a price
     server.push(10119, status);
     if (status < 0) return;
     on.item.remove(kGemSlots[slot - 1]);

@@ -55,7 +55,7 @@ double harshness(GameServer& server)
     return hurt.isAbsent() ? 1 : hurt.toReal();
 }
 
-/// The bosses of some stages are of their own sort; as elite ones they have to last against the clock.
+/// Some stages have a special boss. In elite stages, which are timed, bosses have more life.
 Value monsterKind(GameServer& server, int role)
 {
     int street = fight(server)["Street"].toInt();

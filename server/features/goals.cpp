@@ -15,7 +15,7 @@ Value marks(GameServer& server, const char* name)
 
 Value dailyRecord(GameServer& server, const Value& task)
 {
-    constexpr int kFirst = 0; // in the list: what can be claimed
+    constexpr int kFirst = 0; // position in the list of what can be claimed
     Value record = task.copy();
     int need = task["NeedNum"].toInt(),
         done = timesDoneToday(server, task["TaskSortId"].toInt(), task["TargetId"].toInt());
@@ -162,7 +162,7 @@ void claim(GameServer& server, const Request& request)
         news.push(open);
         isNextReached |= reached.indexOf(open["Id"]) >= 0;
     }
-    constexpr double kFades = 0.6; // the claimed one; new ones come in below the others
+    constexpr double kFades = 0.6; // seconds until the claimed row has faded; new rows are added below the others
     if (isNextReached)
         later(server, kFades, [&server] { listOpen(server, {}); });
     else if (!news.empty())

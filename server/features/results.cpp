@@ -68,8 +68,8 @@ Value drops(GameServer& server, const Value& now)
     return drops;
 }
 
-/// The chapter's stage to which a street belongs; 0 when it has been passed before. The end of the story is one, too,
-/// though no map leads there.
+/// The stage that a street belongs to; 0 if the player has completed it before. The end of the story counts as a stage,
+/// too, although it isn't on a map.
 int newStage(GameServer& server, const Value& street, bool isElite)
 {
     int stage = street["GroupCityStreetId"].toInt();
@@ -138,8 +138,8 @@ bool isWon(const Value& now, const Request& request)
     return own.size() > 1 && Value(own[1]).toInt() > 0;
 }
 
-/// Some fights end without the window that shows the report, those with a single monster of a street among them: a
-/// panel over the street tells what they pay.
+/// Some fights end without a report, for example those with a single monster in a street. Their rewards are shown in a
+/// panel above the street.
 bool isReportSeen(const Value& now, const Value& street)
 {
     constexpr int kUnseen[] = {BattleKind::Story, BattleKind::Invasion, BattleKind::Maze, BattleKind::Guide};

@@ -14,7 +14,7 @@ public:
     void initMyHeroAiState();
     void initAutomaticBt();
     void automatic();
-    void handBack();                      ///< to the player, whose choice stays stored
+    void handBack();                      ///< gives control back to the player, but keeps his setting
     void setOut() { _hasSetOut = false; } ///< whoever leads now goes on to the next area
     void myHeroAiMove();
     void myHeroAiMoveFin();

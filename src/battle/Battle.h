@@ -34,7 +34,7 @@ public:
     ~Battle() override;
     void dataReceive(int code, const Value& body) override;
     Node* getUiButton(const std::string& name) override;
-    /// Whoever strikes on means it, also from before the fight has come.
+    /// In fights every tap counts, also of players who have kept tapping since before the fight.
     Node* hitTest(Point own) override { return Container::hitTest(own); }
 
     // The end (battle/Teardown)

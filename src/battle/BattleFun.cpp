@@ -49,7 +49,7 @@ const Value& followers(int roleId, int action)
 
 std::string burstName(int button) { return fmt::format("skillcombo_{}", button); }
 
-/// Before it leaves a ring behind that nobody wants any more.
+/// Also removes the ring of a button that is hidden.
 void endBurst(Battle& battle, int button)
 {
     if (Node* burst = battle.child(burstName(button))) burst->removeFromParent(true);

@@ -171,7 +171,7 @@ void GuideHooks::getNew()
         if (first.isAbsent() && function["NewGuideStep"].toInt() > 0) first = function;
     if (first.isAbsent()) return;
     int step = first["NewGuideStep"].toInt(), sort = first["NewGuideSortId"].toInt();
-    bool isBeaten = bool(Common::becomestrongWin); // the advice that closes meanwhile comes back
+    bool isBeaten = bool(Common::becomestrongWin); // the advice after a defeat is opened again afterwards
     playNew(
         [this, step, sort] {
             controller()->closeAllWinodws();

@@ -121,7 +121,7 @@ void City::openShopWin()
 void City::openChatWin() { openChatWindow(); }
 void City::openDoubleHitWin() { openDoubleHitWindow(); }
 void City::openOfflineBox() { openOfflineExpWindow(); }
-/// Whoever is shown where the pets are has none yet, and looks at the catalogue.
+/// During its lesson the player has no pet yet, so the button opens the catalogue.
 void City::openPetWin()
 {
     isGuided() && Common::newGuideSortId == NewGuideSort::PetStore ? goToPetStore() : openPetWindow();

@@ -205,7 +205,7 @@ void Streets::refreshStreet(int cityLayoutId)
 {
     if (_city._isStorying) {
         _calledTo = cityLayoutId;
-        return Common::gameMain->jobs->scenes.removeWinMovie(); // or nobody could hear the story out
+        return Common::gameMain->jobs->scenes.removeWinMovie(); // otherwise the story would stay covered
     }
     Common::gameMain->closeAllWinodws();
     doJumpStreet(cityLayoutId);

@@ -49,7 +49,7 @@ void Scenes::openCity()
     changeWinMovie(true);
 }
 
-/// One of the town would change how he fights: skills cost no time then. The way into a stage closes it itself.
+/// A lesson of the town would change the rules of a fight (skills don't have to recharge). Entering a stage closes it.
 static bool leavesLesson(const Fight& fight)
 {
     return !Common::isCityOut && fight.kind != BattleKind::Guide && fight.kind != BattleKind::Street;

@@ -46,7 +46,7 @@ public:
     // The position of a control for the guide, and touches on it; see setGuideRows() in kit/GuideRows.h
     virtual Node* getUiButton(const std::string& name);
     void guideProcess(const Touch* touch = nullptr) override;
-    /// What was just pressed does something else now: a finger that taps on doesn't mean it (Screen::isTapOn).
+    /// The control that was just pressed does something else now, so repeated taps are ignored (Screen::isTapOn).
     void ignoreRepeatedTaps();
     Node* hitTest(Point own) override;
     /// Runs the function that the layout names for a control; false, with a line in the log, if there is none.

@@ -49,7 +49,7 @@ void setGuideRows(BaseUI* window, std::vector<GuideRow> rows);
 /// Reports an event to the guide. Returns true if the current row was waiting for it; the guide then goes on.
 bool tellGuide(std::string_view event);
 bool isAwaited(std::string_view event); ///< by the row that shows
-/// Does what a touch on the control does. When the guide points at it, that may be what its row waits for.
+/// Carries out a touch on a control, and tells the guide if its row was waiting for that touch.
 void touchInGuide(const Node* control, const std::function<bool()>& act);
 /// While that sequence runs, the guide lies over the window that has just shown what it waited for, and goes on.
 void goOnInGuide(int sort);

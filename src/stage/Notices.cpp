@@ -52,7 +52,7 @@ void Notices::arrange(double seconds)
     constexpr double kGap = 2, kPerSecond = 14;
     if (!count() || !parent()) return;
     if (!isCovered() && parent()->indexOf(this) < parent()->count() - 1) parent()->add(this);
-    // One that rises leaves the earlier ones their room, unless they are many.
+    // A new notice doesn't cover earlier ones, unless there are many.
     double before = 0;
     for (int i = 0; i < count() - 1; ++i) before += childAt(i)->height() + kGap;
     Node* last = childAt(count() - 1);

@@ -123,7 +123,7 @@ Screen::Finger Screen::begin(const Input& input)
     return finger;
 }
 
-/// Tells controls apart: one that is created anew is the same, and nodes without a name belong to their parent.
+/// Identifies a control by the names of its ancestors, so a recreated control counts as the same.
 static std::string namesOf(const Node* node)
 {
     return node ? namesOf(node->parent()) + (node->name().empty() ? "" : "/" + node->name()) : "";

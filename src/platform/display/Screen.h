@@ -48,9 +48,9 @@ public:
     /// Dispatches "contextCreated" again, as after a loss.
     void restartContext() { dispatch("contextCreated"); }
     bool showStatistics = false;
-    /// Players tap on after a press, and by then something else can lie under the finger. Asked in hitTest(): whether
-    /// this touch only repeats a tap, and another control lies at that tap's place now. After a pause, or 2 s of
-    /// tapping, the player means what he sees.
+    /// Players often tap on after a press, and by then another control can be under the finger. Tells whether the
+    /// current touch is such a tap; asked in hitTest(). After a pause, or after 2 s of tapping, the player means what
+    /// he sees.
     bool isTapOn() const { return _isTapOn; }
     void ignoreRepeatedTaps() { _taps.control = "?"; } ///< the control is the same, but does something else now
     void forgetTaps() { _taps = {}; }                  ///< for tests: the next tap is meant, however soon it comes
@@ -106,7 +106,7 @@ private:
     std::vector<int> _keys; ///< held
     struct {
         Point place;
-        std::string control; ///< that the last one hit, with the names of its ancestors
+        std::string control; ///< hit by the last tap, with the names of its ancestors
         double landed = 0, last = -1e9;
     } _taps; ///< at one place, without a rest
     bool _isTapOn = false;

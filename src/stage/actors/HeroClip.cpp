@@ -29,7 +29,7 @@ static Battle* relayBattle()
 void HeroClip::setNowHp(int hp)
 {
     _nowHp = hp;
-    if (_isDead) hp = 0; // his bar stays empty: the potion that he asked for came too late
+    if (_isDead) hp = 0; // the answer to his potion came too late
     if (RoleObj* stored = storedHero()) {
         stored->setNowHp(hp);
         Battle* battle = Common::battleWin.get();

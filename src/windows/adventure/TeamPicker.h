@@ -26,7 +26,7 @@ public:
     void takeOut(int place); ///< counted from 1
 
     bool empty() const { return _team.count() == 0; }
-    Image* nextFree() const; ///< the first who may still be picked; null without one
+    Image* nextFree() const; ///< the first hero who can still be picked; null if there is none
     std::vector<int> classes() const;
     /// The value `key` of each hero in the team, such as "1,3,".
     std::string text(const char* key) const;

@@ -110,7 +110,7 @@ Node* Achieve::addRow(const Value& entry)
 /// Adds new achievements, while the claimed one may still be fading out.
 void Achieve::dataReceive(int code, const Value& body)
 {
-    if (code == 10900 && _tab == Open) showOpen(body); // in a new order
+    if (code == 10900 && _tab == Open) showOpen(body); // the order has changed
     if (code != 10902) return;
     for (const Value& entry : body) {
         if (_container_achieveBox->child(rowName(entry))) continue; // sent twice

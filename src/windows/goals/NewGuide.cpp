@@ -168,7 +168,7 @@ void NewGuide::everyFrame()
     if (disposed()) return;
     bool isInvitation = _lesson.state == PLAYING && visible() && !isLocked() && _row["ControlArea"].toInt() == TownArea;
     const City* town = Common::cityWin.isReady() ? Common::cityWin.get() : nullptr;
-    if (isInvitation && town && town->jobs->equips.isOpen()) awaitTown(); // what was won is taken first
+    if (isInvitation && town && town->jobs->equips.isOpen()) awaitTown(); // first the player takes his new equipment
     followTarget();
     lock();
     constexpr double kPatience = 4000;

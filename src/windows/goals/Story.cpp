@@ -44,7 +44,7 @@ void Story::initialize()
 {
     _isLoadFinish = true;
     _npcPic->setVisible(false);
-    _stoyrBigBox->setTouchable(false); // a tap is for the talk, not for the words that grow under it
+    _stoyrBigBox->setTouchable(false); // taps go to the dialogue, not to the text that is being typed
     listen(this, TouchEvent::kType, this, &Story::touched);
     listen(_typewriter.get(), "timer", this, &Story::typeNext);
     begin(_entries);

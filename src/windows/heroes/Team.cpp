@@ -126,7 +126,7 @@ void Team::choosePartnerBox(int box)
     _place = box;
     blackBox(box)->setVisible(true);
     outTeamBt(box)->setVisible(partner);
-    ignoreRepeatedTaps(); // it lies where the card was touched
+    ignoreRepeatedTaps(); // it appears where the card was touched
     for (int other = kFirstStandby; other <= kBoxes; ++other) tobePartner(other)->setVisible(_shown[size_t(other)]);
     if (!partner) showStandby();
 }

@@ -19,7 +19,7 @@ void BigMap::startGuide()
                            {"box_", [this](int stage) { openStage(stage); },
                             [this](int stage) { return _stages->point(stage); }},
                            {"flyMapBt", {}, goButton},
-                           {"anotherRole", {}, [this](int) { return _eliteStage->nextFree(); }}, // he leads who must
+                           {"anotherRole", {}, [this](int) { return _eliteStage->nextFree(); }}, // besides the captain
                        });
     if (Common::newGuideWin && Common::newGuideSortId != OpenMasterMap) Common::newGuideWin->closeWin();
     if (Common::nowTaskId != kFirstVisit || Common::isCityOut) return; // only needed on the first way out of the town

@@ -110,7 +110,7 @@ void Raid::trialStarted(int place)
     if (chapter.isAbsent()) return;
     Common::currRaidRoleId = chapter["RoleId"].toInt();
     Common::series = Series::Trial;
-    Common::journey.reset(); // no further on the way to a task
+    Common::journey.reset(); // the walk to a task ends here
     Common::mainUIWin->jobs->lineup.changeIsBattle(chapter["RoleId"].toInt());
     if (Common::cityWin) Common::cityWin->jobs->streets.worldJump(place); // closes this window
 }

@@ -97,7 +97,7 @@ void Finger::shift(double x, double y)
     _clip->move(_tip.x, _tip.y);
 }
 
-/// It draws back and taps once more.
+/// Moves back and taps again.
 void Finger::beckon()
 {
     constexpr double kBack = 24, kSeconds = 0.4;

@@ -29,7 +29,7 @@ public:
     void show(const std::string& strip, const Aim& aim);
     void move(const Aim& aim);      ///< at once
     void shift(double x, double y); ///< along with the target
-    void beckon();                  ///< to somebody who touches something else
+    void beckon();                  ///< called when the player touches something else
     void setSeen(bool isSeen);
     const Rect& covered() const { return _covered; }
 
