@@ -62,6 +62,7 @@ void BaseUI::atlasLoaded(GameTexture* atlas)
     _framesBefore = Screen::instance().drawnFrames;
     _ready = true;
     ignoreRepeatedTaps();
+    if (_isMask && _dim > 0) Screen::instance().appeared(this);
     dispatch(ON_INITIALIZE_COMPLETE);
 }
 

@@ -1,6 +1,7 @@
 #include "kit/Boxes.h"
 
 #include "data/Game.h"
+#include "platform/display/Screen.h"
 #include "platform/time/Timer.h"
 
 #include <algorithm>
@@ -11,7 +12,10 @@ constexpr double kFade = 0.3;
 void fade(Node* node, bool shown, std::function<void()> then)
 {
     Tween::stopAll(node);
-    if (shown && !node->visible()) node->setAlpha(0);
+    if (shown && !node->visible()) {
+        node->setAlpha(0);
+        Screen::instance().appeared(node);
+    }
     if (shown) node->setVisible(true);
     tween(node, kFade)->to(Prop::alpha, shown ? 1 : 0)->onComplete([=] {
         if (!shown) node->setVisible(false);

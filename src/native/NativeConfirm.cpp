@@ -4,6 +4,7 @@
 #include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "native/NativeButton.h"
+#include "platform/display/Screen.h"
 
 int NativeConfirm::_open = 0;
 
@@ -36,6 +37,7 @@ void NativeConfirm::onDispose()
 void NativeConfirm::build()
 {
     add(nativeMask(0.5));
+    Screen::instance().appeared(this);
 
     auto box = make<Container>();
     Ref<Node> window = NativeResourceManager::instance().getBitmapByName(RESOURCE_ID, "confirmWin");

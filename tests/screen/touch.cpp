@@ -101,3 +101,28 @@ TEST_F(ScreenTest, aFingerThatTapsOnPressesNothingElse)
         window->removeFromParent(true);
     }
 }
+
+TEST_F(ScreenTest, nobodyPressesWhatHasJustAppeared)
+{
+    const struct {
+        double seen;
+        Point at;
+        const char* pressed;
+    } cases[] = {{0, {150, 150}, ""}, {0.2, {150, 150}, ""}, {0.3, {150, 150}, "button"}, {0, {50, 50}, "other"}};
+    game()->add(quad("other", 0, 0));
+    for (const auto& row : cases) {
+        SCOPED_TRACE(&row - cases);
+        auto window = make<Container>();
+        window->add(quad("button", 100, 100));
+        game()->add(window);
+        std::string pressed;
+        listen(game(), "touch", window, [&](TouchEvent& event) { pressed = event.touches[0].target->name(); });
+        Screen::instance().forgetTaps();
+        Screen::instance().appeared(window);
+        step(row.seen);
+        touch(TouchPhase::Began, row.at);
+        touch(TouchPhase::Ended, row.at);
+        EXPECT_EQ(pressed, row.pressed);
+        window->removeFromParent(true);
+    }
+}

@@ -144,7 +144,20 @@ Screen::Finger Screen::press(const Input& input)
     Finger finger = begin(input);
     _taps.last = now;
     if (!std::exchange(_isTapOn, false)) _taps = {input.point, namesOf(finger.touch.target.get()), now, now};
+    passNewNodes(finger.touch);
     return finger;
+}
+
+/// Gives a touch that hits something new to the parent of what is new.
+void Screen::passNewNodes(Touch& touch)
+{
+    constexpr double kNew = 250; // milliseconds
+    std::erase_if(_newNodes, [](const auto& entry) { return !entry.first || Clock::real() - entry.second >= kNew; });
+    for (const auto& [node, since] : _newNodes) {
+        auto found = std::ranges::find(touch.chain, node.get(), [](const auto& link) { return link.get(); });
+        if (found != touch.chain.end()) touch.chain.erase(touch.chain.begin(), found + 1);
+    }
+    touch.target = touch.chain.front();
 }
 
 void Screen::deliverTouch(const Input& input)

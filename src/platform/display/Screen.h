@@ -53,7 +53,10 @@ public:
     /// he sees.
     bool isTapOn() const { return _isTapOn; }
     void ignoreRepeatedTaps() { _taps.control = "?"; } ///< the control is the same, but does something else now
-    void forgetTaps() { _taps = {}; }                  ///< for tests: the next tap is meant, however soon it comes
+    /// A window or box has just appeared: for a quarter of a second it takes no touch, since nobody can mean it yet.
+    void appeared(Node* node) { _newNodes.emplace_back(node, Clock::real()); }
+    /// For tests: the next tap is meant, however soon it comes.
+    void forgetTaps() { _taps = {}, _newNodes.clear(); }
     /// A text input has the focus: nodes hear only "keyUp".
     bool typing = false;
 
@@ -93,6 +96,7 @@ private:
     bool isAtTaps(Point place) const;
     Finger press(const Input& input);
     Finger begin(const Input& input);
+    void passNewNodes(Touch& touch);
     void releaseAll(); ///< ends all touches far outside, and releases all keys
     void enterFrame(double seconds);
     bool draw(); ///< false if nothing has changed
@@ -110,6 +114,7 @@ private:
         double landed = 0, last = -1e9;
     } _taps; ///< at one place, without a rest
     bool _isTapOn = false;
+    std::vector<std::pair<Weak<Node>, double>> _newNodes; ///< and when they appeared
     double _frameRate = 60, _sleepRate = 0;
     uint64_t _drawnChanges = 0;
     int _quietFrames = 0;
