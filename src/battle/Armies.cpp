@@ -100,8 +100,8 @@ void Armies::die(HeroClip& army)
 
 // The living --------------------------------------------------------------------------------------------------------
 
-/// In the first lesson an NPC runs to the leader and tells him what to do.
-static bool reachesPupil(const HeroClip& army, const Battle& battle)
+/// In the first lesson the player has to walk the leader to an NPC. Returns true when he is there.
+static bool isReachedByPupil(const HeroClip& army, const Battle& battle)
 {
     return isLesson("walk") && army._isNpc && battle._myHero &&
            std::abs(army._centerX() - battle._myHero->_centerX()) < 20;
@@ -109,7 +109,7 @@ static bool reachesPupil(const HeroClip& army, const Battle& battle)
 
 void Armies::live(HeroClip& army, double seconds)
 {
-    if (reachesPupil(army, _battle)) {
+    if (isReachedByPupil(army, _battle)) {
         army.removeFromParent();
         if (Common::newGuideWin) army._isBoss = false;
         return void(tellGuide("met"));
@@ -187,7 +187,7 @@ void Armies::fight(HeroClip& army)
     if (foe->alpha() <= 0.5 || foe->_roleId <= 0) {
         army._target = nullptr;
         if (foe->_roleId <= 0) return;
-        auto luck = [] { return randomNumber(0, 5) > 2.5; }; // the foe has vanished: hit out or walk off
+        auto luck = [] { return randomNumber(0, 5) > 2.5; }; // the foe is invisible: attack anyway or run off
         army._order = luck() ? +Order::Action3 : luck() ? +Order::RunLeft : +Order::RunRight;
         return;
     }

@@ -31,7 +31,7 @@ private:
 
 /// Whether the foe stands in front of the fighter and within his reach. Both positions are those of the feet.
 bool inReach(int side, double foot, double foe, double reach);
-/// How long a fighter waits after an action, in ms.
+/// How long a fighter can do nothing else after he has begun an action, in ms.
 int pauseOf(int atkTrend);
 
 } // namespace battle

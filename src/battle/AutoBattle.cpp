@@ -12,7 +12,7 @@
 namespace battle
 {
 
-/// There is no auto-battle in duels and lessons.
+/// There is no auto-battle against other players or in lessons.
 static bool isForbidden(int lesson)
 {
     return !Common::fight->hasAuto || Common::step > lesson || !Common::getNewGuideSkillArr.empty();

@@ -98,7 +98,7 @@ public:
     // The state of the fight. HeroClip::mayAct() tells whether a certain fighter may act.
     battle::Phase _phase = battle::Phase::Loading;
     std::set<battle::Hold> _holds;
-    bool isAllowAction() const; ///< the countdown is over and nobody is knocked out
+    bool isAllowAction() const; ///< false during the run-in, the countdown and the K.O. sign
     /// The fight, or a bout of a duel, is decided: neither the AI nor the player moves anybody.
     bool isBattleOver() const;
     bool isPause() const { return _holds.contains(battle::Hold::Lesson); }
@@ -106,7 +106,7 @@ public:
     bool isOn() const { return isAllowAction() && !isStop() && !isBattleOver(); }
     bool isSteered(const HeroClip& army) const;     ///< by the player, not by the AI
     bool isUserControl(const HeroClip& army) const; ///< steered by the player or moved by a lesson, not by the AI
-    /// The leader if the player can steer him now; null if the fight is covered or the leader walks by himself.
+    /// The leader; null while something covers the fight or he walks by himself. Auto-battle isn't checked.
     HeroClip* steerableLeader() const;
 
     bool isOwnSide(int camps) const { return camps == _battleInfo["UserCamps"].toInt(); }

@@ -19,7 +19,7 @@ public:
     /// The position of a skill button on the screen.
     static Point getButtonPos(int num);
 
-    /// The first action of a hero class's basic attack chain; 0 for other fighters.
+    /// The first and the last action of a hero class's basic attack chain; 0 for other fighters.
     static int autoStartHitNum(int roleId, bool isJump);
     static int autoGoOnHitNum(int roleId, bool isJump);
 };

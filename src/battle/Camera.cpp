@@ -11,7 +11,7 @@
 namespace battle
 {
 
-/// The camera shows the leader's target, but the mage himself until he aims.
+/// If the player steers the leader, the camera shows his target; with a mage only while he aims.
 static HeroClip* followed(const Battle& battle, HeroClip* army)
 {
     bool walksAlone = army->isOwn() && army->_roleId == HeroClass::Mage && army->_actionType != ActionType::Wait2;

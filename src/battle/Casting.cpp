@@ -87,7 +87,7 @@ void Casting::doAttackAction()
     Ref<HeroClip> leader = _battle._myHero.get();
     if (!leader || !leader->mayAct()) return;
     int now = leader->_actionType;
-    bool lurks = now == Wait2 && leader->_roleId != HeroClass::Mage; // can't cast for lack of MP, but attack
+    bool lurks = now == Wait2 && leader->_roleId != HeroClass::Mage; // aims or hides, but can still attack
     if (now == Wait || now == Run || now == Jump || lurks) {
         if (leader->_isJumping && std::exchange(leader->_isJumpAtkYet, true)) return;
         leader->changeAction(BattleFun::autoStartHitNum(leader->_roleId, leader->_isJumping));

@@ -29,7 +29,7 @@ private:
 
     Battle& _battle;
     bool _listens = false;
-    int _beforAction = 0; ///< the last charged action; it may be used once more for free
+    int _beforAction = 0; ///< the last action that cost MP; using it again is free until another one costs MP
 };
 
 } // namespace battle

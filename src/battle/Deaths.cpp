@@ -236,7 +236,7 @@ void Deaths::sendResult(bool isWon)
     _battle.jobs->rounds.sendBattleOver(isWon);
 }
 
-/// A trial leads through several streets. Only the last one reports a result.
+/// A trial leads through several streets. A victory is reported only after the last one.
 void Deaths::endTrial(bool isWon)
 {
     if (!isWon || Common::cityWin) return _battle.jobs->rounds.sendBattleOver(isWon);

@@ -30,7 +30,7 @@ constexpr int kOwnGoal = kStage + 260, kFoeGoal = kStage + kWidth - 240; ///< a 
 constexpr int kBehind = 60;  ///< px that waiting fighters stand higher up on the screen
 constexpr int kArrived = 30; ///< px from the goal
 
-/// Factor for HP in duels: teams of a low level get longer ones.
+/// Factor for HP in duels. It is higher at low levels, so that these duels last longer.
 static int arenaTimes(const Value& armies)
 {
     int highest = 0;

@@ -15,7 +15,7 @@ using From = LastingSkills::From;
 /// One call of a lasting skill.
 struct Turn {
     Battle& battle;
-    HeroClip* caster; ///< exists until the last call
+    HeroClip* caster; ///< may be null in the last call
     const Actors& victims;
     Actors& held; ///< the same list in every call
     bool isOver;

@@ -17,8 +17,8 @@ class LastingSkills
 {
 public:
     using Actors = std::vector<Weak<HeroClip>>;
-    /// What starts them: a hit by hand, a hit by a skill effect, or any frame of that effect while one of the player's
-    /// heroes still casts it.
+    /// What starts them: a frame in which the fighter himself attacks, one in which his skill effect attacks, or any
+    /// frame of that effect while one of the player's heroes still casts it.
     enum class From { Hands, Skill, SkillFrame };
 
     explicit LastingSkills(Battle& battle) : _battle(battle) {}

@@ -119,7 +119,7 @@ void Lessons::attack(bool began)
 
 void Lessons::combo()
 {
-    _battle._holds.erase(Hold::Combo); // set by the last hit
+    _battle._holds.erase(Hold::Combo); // set at the end of the leader's last attack
     _battle.firendSkill();
     bool isFirst = Common::newGuideSortId == NewGuideSort::Battle;
     if (!tellGuide("combined") || !isFirst) return;
@@ -128,7 +128,7 @@ void Lessons::combo()
     setAi();
 }
 
-/// From now on everybody fights by himself. Bosses can't be killed.
+/// From now on everybody fights by himself. Hits don't interrupt bosses any more.
 void Lessons::setAi()
 {
     for (HeroClip* army : _battle._allArmyArr) {

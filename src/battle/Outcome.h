@@ -9,7 +9,7 @@ struct Standing {
     bool townStands = true;  ///< true if there is no town
     bool foesLive = false;
     bool wavesLeft = false;
-    bool isTeamRaid = false;    ///< its waves come at fixed times
-    bool lastDifficulty = true; ///< of the team raid
+    bool isTeamRaid = false;    ///< RaidCounters requests its waves
+    bool lastDifficulty = true; ///< team raid: false only beyond the last difficulty
 };
 Outcome outcomeOf(const Standing& now);

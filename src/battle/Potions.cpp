@@ -98,7 +98,7 @@ void Potions::askFor(Potion& potion, int armyId)
     askOnce(
         &_battle, nullptr, 10256, {potion.item, armyId},
         [=, this, &potion](const Value& body) { getUseItem(potion, armyId, body); },
-        [=, this, &potion] { getUseItem(potion, armyId, 0); }); // it may have been used, so it takes effect
+        [=, this, &potion] { getUseItem(potion, armyId, 0); }); // no answer: it may be used up, so it works
 }
 
 /// The answer says who drinks, but not what.

@@ -147,7 +147,7 @@ void Rounds::nextRound(const Value& record)
     for (const char* key : {"NextPic", "NextSkillPic", "MaxRound", "NowNode", "NextNodePic", "Infos"})
         _battle._battleInfo.set(key, record[key]);
     _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
-    _battle._phase = Phase::Loading; // also if the wave before had no fighters
+    _battle._phase = Phase::Loading; // also for a wave that comes while the last one still fights
     if (Common::fight->defendsTown) _battle.jobs->raid.initRaidExp();
     if (Common::fight->countsWaves) _battle.jobs->raid.initRaidRound();
     _battle.jobs->loading.checkResLoad();

@@ -23,8 +23,8 @@ public:
     /// Drops all effects without a last call, because their fight has ended.
     void clear() { _effects.clear(); }
 
-    /// Calls `callback` at once and then every `callPer` ticks, for `duration` ticks. Ignored if the same action of the
-    /// same actor is still running.
+    /// Calls `callback` at once and then every `callPer` ticks, for `duration` ticks. Ignored if the same action is
+    /// still running for an actor of the same class and side.
     void registerTimerTar(int duration, int callPer, HeroClip* actor, int actionType, Actors atks, Callback callback);
 
 private:

@@ -66,7 +66,7 @@ void leaveFight(Destination destination, int streetId)
 
     if (destination == Destination::Stage && !place.isRecord()) {
         Common::isNeedJumpStreet = false;
-        main.jobs->scenes.openCity(); // it ends the fight when its own people are there
+        main.jobs->scenes.openCity(); // the town ends the fight when its people are there
         if (Common::newGuideWin) Common::newGuideWin->report();
         return;
     }

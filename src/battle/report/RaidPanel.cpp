@@ -43,7 +43,7 @@ void RaidPanel::showGold(int gold)
     addRow(digits, "gold_", gold);
 }
 
-/// Shows the experience. The number starts with what the fight has shown; the heroes' bars get all of it.
+/// Shows the experience. The number is only what the fight hasn't shown yet; the heroes' bars get all of it.
 void RaidPanel::showExp(int exp)
 {
     double share = _report._myTownMaxHp ? double(_report._myTownNowHp) / _report._myTownMaxHp : 0;

@@ -15,7 +15,7 @@ public:
 
     void show(const Value& offer);
     void choose(int blessing); ///< 1 attack, 2 defence, 3 HP
-    void refuse(int status);   ///< called if the server refuses
+    void refuse(int status);   ///< handles the server's answer, which may be a refusal
     void giveUp();
     bool isRelive() const { return _isRelive; } ///< the revive has been requested
 
