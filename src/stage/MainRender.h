@@ -74,7 +74,7 @@ public:
     void loadRaidTip();
     void showBattleReport(const Value& reward);
     void showTip(const std::string& text);
-    void playCombatPowerEffect(int number, const std::string& type = "up"); ///< waits until other animations have ended
+    void playCombatPowerEffect(int number, const std::string& type = "up"); ///< "up" waits for other animations to end
     std::vector<Ref<Clip>> getNumberMovie(int num, const std::string& resourceName, bool isScroll,
                                           Container* container);
     void changeNumberMovie(int num, const std::vector<Ref<Clip>>& clips);

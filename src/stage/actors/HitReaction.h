@@ -7,7 +7,7 @@ struct HitRules {
     int leastStand; ///< ms
     enum Stunned { FeelNothing, StandLonger, React } stunned;
     bool locksAll; ///< false: only those that are thrown or pushed
-    bool isArrow;  ///< pets don't react; archers go back to what they did before
+    bool isArrow;  ///< pets aren't interrupted; archers go back to what they did before
 };
 constexpr HitRules kMelee{100, HitRules::FeelNothing, true, false};
 constexpr HitRules kSkillClip{50, HitRules::StandLonger, false, false};
