@@ -111,7 +111,7 @@ public:
     int _mapWidth = 0;                ///< of the camera
 
     int _tempNpcId = 0; ///< the place of arrival that was last requested
-    /// Chapter of the task that was chosen last; if it is another one, exits open the map.
+    /// Chapter of the task that was chosen last. If that isn't the current chapter, exits open the map.
     int _tagetCharpterId = -1;
     bool _isStorying = false;     ///< a story is playing
     bool _isinitOpenCity = false; ///< when the player's heroes are there, the fight that is still on screen ends

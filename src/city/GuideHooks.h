@@ -23,7 +23,7 @@ public:
     void taskNewGuide(); ///< the list of tasks has changed
 
     void showButton(bool show);
-    void clearByUi2(); ///< hides the HUD for the first lesson
+    void clearByUi2(); ///< first guide only: shows or hides the HUD, depending on the lesson
     void getNew();
     void getNewNoGuide();
 

@@ -45,7 +45,7 @@ static void openWindowOf(const Fight& fight)
 
 void Handover::openWinFromBattle()
 {
-    if (!Common::battleWin) openWindowOf(std::exchange(Common::fight, {})); // otherwise the fight opens it when it ends
+    if (!Common::battleWin) openWindowOf(std::exchange(Common::fight, {})); // otherwise the fight resets it at its end
     if (Node* mask = Common::gameMain->_mask; mask && mask->parent()) mask->parent()->add(mask);
     if (Common::doubleHitWin) Common::doubleHitWin.window()->closeWin();
 }

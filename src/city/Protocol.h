@@ -27,7 +27,8 @@ public:
     void sendPickUp(int cityLayoutId);
     void sendOtherPlayer();
     void sendExitRaid();
-    /// Reports the end of a story (1: it was played to the end, 0: the player jumped away) and shows the HUD again.
+    /// Reports the end of a story and shows the HUD again. 1: it was played to the end, 0: it ended with a jump to
+    /// another street.
     void sendFinishStory(int isPush);
 
 private:

@@ -164,7 +164,7 @@ void Streets::showKind(const Value& street)
     SoundAction::playMusic(music.empty() ? "citystreet_3" : music);
 }
 
-/// In a town the player always has his own team, walks by himself, and is in no stage.
+/// In a town the player always has his own team and is in no stage, and auto-battle is off.
 void Streets::comeHome()
 {
     Common::mainUIWin->outElite();
