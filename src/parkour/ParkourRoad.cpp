@@ -84,7 +84,7 @@ void ParkourRoad::show(RoadElement* element)
     if (onShown) onShown(element);
 }
 
-/// Also after the end of the run, until they have left the screen.
+/// Moves the missiles until they have left the screen, also after the end of the run.
 void ParkourRoad::flyMissiles(double time)
 {
     std::erase_if(_shown, [&](const Ref<RoadElement>& element) {
