@@ -374,7 +374,7 @@ TEST_F(Actions, aRecycledActorHasTheStateOfANewOne)
     hero->setRotation(1);
     hero->changeNotBreak();
     hero->changeAction(3);
-    battle->endsWithHit = true; // the fight ends during the actor's own step
+    battle->endsWithHit = true; // the actor is recycled during his own step
     step(0.2);
     EXPECT_FALSE(hero->parent());
     hero->recycle();

@@ -99,8 +99,8 @@ protected:
         steer(0);
     }
 
-    /// The codes of the fight's requests since the last forget(), repeated ones once. Wounded fighters use potions by
-    /// themselves (10256).
+    /// The codes of the fight's requests since the last clearRequests(), repeated ones once. Wounded fighters use
+    /// potions by themselves (10256).
     std::string asked(bool withPotions = true)
     {
         std::string codes;

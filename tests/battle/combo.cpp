@@ -86,7 +86,7 @@ TEST_F(Combos, aPartnerWhoDiesInHisCloseUpLeavesNothingBehind)
     expectIdle();
 }
 
-/// Nobody is left to end the close-up that stopped him.
+/// The partner dies while his close-up pauses the fight. The leader must be able to act again.
 TEST_F(Combos, giveTheLeaderBackWhenWhoCameIsKilled)
 {
     leader().changeAction(ActionType::Attack_16);
@@ -102,7 +102,7 @@ TEST_F(Combos, giveTheLeaderBackWhenWhoCameIsKilled)
     EXPECT_TRUE(battle().skillBt(1)->isEnabled());
 }
 
-/// The finger that steers him may go up while everybody stands still.
+/// The player may release the stick while the combo pauses the fight.
 TEST_F(Combos, leaveTheLeaderWhereHeWasLetGo)
 {
     leader().changeAction(ActionType::Attack_16);

@@ -133,7 +133,7 @@ INSTANTIATE_TEST_SUITE_P(
                     EndCase{"teamRaidLost", BattleKind::TeamRaid, false, "19001", kLose, 9, 0.5, "Becomestrong"}),
     [](const auto& info) { return std::string(info.param.name); });
 
-/// What a new level has opened flies to its place first.
+/// The buttons that a new level has opened fly to their places first.
 TEST_F(FightTest, adviceAfterALostFightComesBackWhenTheNewButtonsHaveFlown)
 {
     constexpr int kElite = 15;
@@ -184,7 +184,7 @@ TEST_F(FightEnds, anEliteStageCountsItsStarsAndGivesTheTeamBack)
 TEST_F(FightEnds, aRefusedStartLeadsBackToTheStreet)
 {
     enterTown();
-    server->reply(10207, -1); // 10200 isn't refused, since it would bring the fight
+    server->reply(10207, -1); // the refusal has the request's code; 10200 would bring the fight
     server->clearRequests();
     push(10655, kLastStreet);
     EXPECT_TRUE(wait([&] { return std::ranges::count(server->requests(), 10207, &Request::code) && inStreet(); }));

@@ -173,7 +173,7 @@ TEST_F(FightGoesOn, onlyWhenTheNextFloorHasArrived)
     EXPECT_TRUE(static_cast<MyButton*>(find("nextbutten"))->isEnabled());
 }
 
-/// The answer to either of its requests may get lost.
+/// The next floor takes two requests. The answer to either may get lost.
 TEST_F(FightGoesOn, onTheNextFloorOverALineThatBreaks)
 {
     open(BattleKind::Tower);
@@ -185,7 +185,7 @@ TEST_F(FightGoesOn, onTheNextFloorOverALineThatBreaks)
         for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
         ASSERT_TRUE(isShown("container_settlementOfAccountsBox"));
         server->cut(code, GameServer::Cut::After);
-        ASSERT_TRUE(wait([&] { // auto-battle climbs
+        ASSERT_TRUE(wait([&] { // auto-battle goes on to the next floor
             if (NativeConfirm::isAnyOpen()) tap("confirm");
             return !Common::battleReportWin && battle().isOn();
         }));
@@ -193,7 +193,7 @@ TEST_F(FightGoesOn, onTheNextFloorOverALineThatBreaks)
     }
 }
 
-/// Whoever plays a victory stands there until he is struck.
+/// A fighter who still cheers would do nothing else until he is hit.
 TEST_F(FightGoesOn, withoutCheersForTheStageBefore)
 {
     open(BattleKind::TeamRaid);

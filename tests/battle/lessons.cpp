@@ -117,7 +117,7 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
     EXPECT_TRUE(wait([&] { return Common::getNewGuideSkillArr.empty(); }));
 }
 
-/// It may happen while the AI leads, far from where he is to stand.
+/// New skills may come while auto-battle is on and the leader is far from the place where they are shown.
 TEST_F(Lessons, newSkillsOfTheNextWaveAreForThePlayersHands)
 {
     enterTown();

@@ -77,7 +77,7 @@ TEST_F(Revives, dontGiveTheLeadBackToARevivedHero)
     EXPECT_FALSE(fighter(role)->_isLeader);
 }
 
-/// He had asked for a potion before he fell.
+/// The leader dies before the answer to his potion comes.
 TEST_F(Revives, theBarOfADeadLeaderStaysEmpty)
 {
     enterTown();

@@ -102,7 +102,7 @@ TEST_F(FightRoad, leadsThroughTheGateAndTwoWavesAndBack)
     enterTown();
 }
 
-/// Impatient players strike on while it loads.
+/// Impatient players keep attacking while the fight loads.
 TEST_F(FightRoad, whoStrikesBeforeTheFightHasComeStrikesAtOnce)
 {
     enterTown();

@@ -579,7 +579,7 @@ TEST_F(Hud, aChangeOfStreetWaitsForTheEndOfTheStory)
 {
     struct {
         int code, order, street;
-    } const jumps[] = {{10609, 502, 5}, {10099, 1, 1}}; // the second one after a line that broke
+    } const jumps[] = {{10609, 502, 5}, {10099, 1, 1}}; // the second one after a reconnect
     for (const auto& jump : jumps) {
         walkIntoStory();
         push(jump.code, jump.order);

@@ -444,7 +444,7 @@ TEST_F(Scene, powerThatRisesLeavesTheRewardToBeRead)
     for (int i = 0; i < 50 && lines.count() < 2; ++i) step(0.1), settle();
     step(0.3);
     look("power_and_reward");
-    constexpr double kFollows = 5; // px behind the one that rises
+    constexpr double kFollows = 5; // px that the upper line may lag behind the rising one
     ASSERT_EQ(lines.count(), 2);
     for (; lines.count() == 2; step(0.1)) {
         EXPECT_TRUE(lines.childAt(0)->visible());
