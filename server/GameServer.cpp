@@ -127,7 +127,8 @@ void GameServer::pass(std::function<void()> what)
             _underWay.pop_front();
             arrived();
         }
-        if (double left = arrival - Clock::now(); left > kRounding) // a timer set inside a late one is early
+        // A timer that was set by a late timer fires early.
+        if (double left = arrival - Clock::now(); left > kRounding)
             after(this, Ms(left), [again] { again(again); });
     };
     after(this, Ms(arrival - now), [arrive] { arrive(arrive); });
@@ -148,7 +149,8 @@ void GameServer::accept(Event& event)
     ::listen(_client.get(), "socketData", this, &GameServer::read);
 }
 
-// A request consists of its code, the length, and the fields joined by "|"; the first and the last byte are swapped.
+// A request consists of its code, the length of its body, and the body: the fields joined by "|", with the first and
+// the last byte swapped.
 void GameServer::read()
 {
     _unread += _client->input().readBytes(_client->input().available());

@@ -17,10 +17,9 @@
 //   - prices, rewards and the initial state: tables in replies/<subject>.json, read with server.data("floors").
 //     `featureState(server, "Tower")` starts as a copy of the table of that name. Replies that never change are
 //     there, too.
-//   - `spend` and `take` before an operation, `gain` and `recordDeed` after it. showMessage(…) shows a refusal for
-//   which
-//     the client has no text. Whatever makes all heroes stronger is a source of Bonuses; `refresh` sends the new
-//     values.
+//   - `spend` and `take` before an operation, `gain` and `recordDeed` after it. showMessage(…) is for refusals for
+//     which the client has no text. Whatever makes all heroes stronger is a source of Bonuses; `refresh` sends the
+//     new values.
 // Nothing else has to be changed: streets, fights, tasks and the next login read the same state.
 
 /// An event to which features add a function by defining a constant: const NewDay daily{tellTasks};
@@ -207,7 +206,7 @@ struct NewDay : Hook<NewDay> {
     using Hook::Hook;
 };
 
-/// Called when the client has reconnected. Sends again what is otherwise sent only once and may have been lost.
+/// Called when the client has reconnected, to send again what is otherwise sent only once and may have been lost.
 struct OnReturn : Hook<OnReturn> {
     using Hook::Hook;
 };
@@ -247,8 +246,8 @@ int pick(int count);
 Value people(GameServer& server);
 Value person(GameServer& server, int userId);
 
-/// What rankings and guilds show of a player, also of the own one: {UserId, Name, Lv, VipLv, HeadRoleId, Power, Atk,
-/// MAtk, Def, MDef, MaxHp, MaxMp}. Attack to MP are the captain's.
+/// What rankings and guilds show of any player, including the one who is signed in: {UserId, Name, Lv, VipLv,
+/// HeadRoleId, Power, Atk, MAtk, Def, MDef, MaxHp, MaxMp}. The values from Atk on are those of his captain.
 Value card(GameServer& server, int userId);
 
 // Guilds ------------------------------------------------------------------------------------------

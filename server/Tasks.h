@@ -21,7 +21,8 @@ void startOuting(GameServer& server);
 Value streetState(GameServer& server);
 /// Whether the street belongs to the elite stage that the player has begun.
 bool isEliteRun(GameServer& server, int street);
-/// Whether the goal of the current elite stage, if it has one, is reached; `combo` is the longest of the last fight.
+/// Whether the goal of the current elite stage is reached; true if it has none. `combo` is the longest of the last
+/// fight.
 bool isGoalReached(GameServer& server, int combo);
 /// Sets who fights instead of the line-up until the player is in a town again, the leader first. Own heroes are given
 /// by class, others' heroes as records. An empty list = the line-up.

@@ -55,7 +55,7 @@ double harshness(GameServer& server)
     return hurt.isAbsent() ? 1 : hurt.toReal();
 }
 
-/// Some stages have a special boss. In elite stages, which are timed, bosses have more life.
+/// The data of a monster. Some stages change the values of their boss, but not when they are played as elite stages.
 Value monsterKind(GameServer& server, int role)
 {
     int street = fight(server)["Street"].toInt();
@@ -65,7 +65,7 @@ Value monsterKind(GameServer& server, int role)
     return kind;
 }
 
-/// How many blows it stands. Where a clock runs, or a lesson waits, bosses fall sooner.
+/// How many hits a monster survives. Some kinds of fights have a lower number for bosses, such as lessons.
 double blowsOf(GameServer& server, const Value& monster)
 {
     Value boss = server.data("fights")["kinds"][fight(server)["Kind"].toText()]["BossBlows"];

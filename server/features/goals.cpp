@@ -15,7 +15,7 @@ Value marks(GameServer& server, const char* name)
 
 Value dailyRecord(GameServer& server, const Value& task)
 {
-    constexpr int kFirst = 0; // position in the list of what can be claimed
+    constexpr int kFirst = 0; // the client sorts by "TaskTypeId": tasks that can be claimed come first
     Value record = task.copy();
     int need = task["NeedNum"].toInt(),
         done = timesDoneToday(server, task["TaskSortId"].toInt(), task["TargetId"].toInt());

@@ -128,7 +128,7 @@ void save(GameServer& server, const Request& request)
         return isBeyond ? void() : beginFight(server, sort);
     }
     int now = server.player["NewGuideSortId"].toInt(), reached = sort == now ? server.player["Step"].toInt() : 0;
-    // The name is changed later on, without a lesson.
+    // After the first guide: the client reports this row whenever the team gets a name.
     if (sort == Sort::Battle && now != sort) return;
     if (step && (step < reached || (step == reached && !isBack))) return; // repeated after a reconnect
     server.memory.remove("isBack");

@@ -221,7 +221,7 @@ void raiseGrowth(GameServer& server, const Request& request)
 /// Their help in fights changes no stat, but it counts for the power.
 Value helpers(GameServer& server)
 {
-    constexpr int kForALevel = 12, kAllies = 3; // from this growth on they make partners fight better
+    constexpr int kForALevel = 12, kAllies = 3; // growths 3 and 4 make partners fight better
     int levels = 0;
     for (int number = 1; number <= 4; ++number) levels += level(server, kGuardians, number);
     for (int number = kAllies; number <= 4; ++number) levels += level(server, kGrowth, number);

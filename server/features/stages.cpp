@@ -142,8 +142,8 @@ const OnDeed kills{[](GameServer& server, const Deed& deed) {
     server.push(20023, goal);
 }};
 
-/// Begins an elite stage. Its streets are the normal ones; the outing remembers that it is the elite stage. Only
-/// victories count for the daily limit.
+/// Begins an elite stage. Its streets are the normal ones; the outing remembers that it is the elite stage. Defeats
+/// don't count for the daily limit.
 void startElite(GameServer& server, const Request& request)
 {
     enum { Started = 0, Locked = -1, NoStamina = -2, OverLimit = -3, NoTeam = -4 };

@@ -140,7 +140,7 @@ void talk(GameServer& server, const Request& request)
     server.push(10700, Value::record({{"StoryInfos", lines}, {"NowStep", heard}, {"UserTaskId", task["TaskId"]}}));
 }
 
-/// After a won fight the talk goes on behind it.
+/// If the fight was won, the talk goes on where it was interrupted.
 const FightEnd interrupted{BattleKind::Story, [](GameServer& server, int entry, bool won) {
                                if (won) server.player.set("Heard", entry);
                            }};

@@ -192,7 +192,7 @@ void store(GameServer& server, int id, int count, const Value& kind, Told told)
             Value::record({{"UserBagId", newBagId(server)}, {"GoodsId", id}, {"Num", isSingle(kind) ? 1 : count}}));
 }
 
-/// Puts equipment on if it is better than what the hero wears; it keeps the strengthening. False otherwise.
+/// Replaces what the hero wears if the new piece is better; the strengthening is kept. False otherwise.
 bool wear(GameServer& server, int id, const Value& kind)
 {
     Value worn = find(heroOfClass(server, kind["RoleId"].toInt())["Equips"], "EquipSortId", kind["EquipSortId"]);
@@ -309,13 +309,13 @@ Value withPay(GameServer& server, const Value& goods, int gold, int exp)
 
 Value mergeByKind(const Value& goods)
 {
-    Value mergeByKind = Value::list();
+    Value merged = Value::list();
     for (const Value& item : goods)
-        if (Value heap = find(mergeByKind, "GoodsId", item["GoodsId"]); heap.isRecord())
+        if (Value heap = find(merged, "GoodsId", item["GoodsId"]); heap.isRecord())
             heap.set("Num", heap["Num"].toInt() + item["Num"].toInt());
         else
-            mergeByKind.push(item.copy());
-    return mergeByKind;
+            merged.push(item.copy());
+    return merged;
 }
 
 int goodsWithPic(GameServer& server, const std::string& pic)

@@ -6,7 +6,7 @@ namespace
 
 enum Post { Member = 1, Elder = 2, Leader = 10 };
 
-/// The guilds at first. The other players are dealt out in turn, so that each guild has strong members.
+/// The initial guilds. They get the other players in turn, so that each one has strong members.
 Value begunGuilds(GameServer& server)
 {
     constexpr int kPlaces = 60;
