@@ -44,7 +44,7 @@ void Lineup::changeTeamInfo(const std::vector<int>& roleIds)
 
 void Lineup::changeBattleReset()
 {
-    Common::isNeedBackUpMyTeam = true; // false only for a fight whose team was picked from the player's own heroes
+    Common::isNeedBackUpMyTeam = true; // only a dungeon fight without hired heroes switches it off
     if (_oldArrBattle.empty()) return;
     for (RoleObj* hero : team()) stand(hero, TeamPlace::None);
     for (const Place& old : std::exchange(_oldArrBattle, {})) stand(heroOf(old.RoleId), old.Position, old.IsHead);

@@ -11,7 +11,7 @@ public:
     ChapterTaskTip();
     static ChapterTaskTip& instance();
 
-    /// Shows an objective and returns the object that follows it. If the objective has no text, hides the box and
+    /// Shows an objective and returns the object that follows it. For a limit, which needs no box, hides the box and
     /// returns null.
     ChapterDataAbstract* refreshInfo(const Value& taskInfo);
     void unload();

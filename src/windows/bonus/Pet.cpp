@@ -139,7 +139,7 @@ void Pet::petFight()
     });
 }
 
-/// What a box still waits for no longer opens it: it was closed, or the other one is wanted.
+/// Drops late answers that would open a box, because the player has closed it or wants the other one.
 static void callOffBoxes(Pet* window)
 {
     for (int code : {13801, 13803}) dropAnswers(window, code);

@@ -107,7 +107,7 @@ void SevenPacks::touched(TouchEvent& event)
 {
     const Touch* touch = event.touch(this, TouchPhase::Ended);
     if (!touch || !_big->visible()) return;
-    if (touch->belongsTo(_list_rewardList) || touch->belongsTo(_btn_receiveRewardBt)) return; // it began elsewhere
+    if (touch->belongsTo(_list_rewardList) || touch->belongsTo(_btn_receiveRewardBt)) return; // it began there
     if (touch->belongsTo(_big)) return hide();
     if (!_list_sevenPacksList->bounds(this).contains(touch->in(this))) return goToDay((_current + 1) % _days.size());
     if (_big->scaleX() != 1) return;         // it is still moving

@@ -16,7 +16,7 @@ void Physical::initialize()
                {.prefix = "res_tilinumber", .window = this, .align = Align::Center, .width = 48, .style = {.gap = -1}});
 }
 
-/// Sent in the name of the town, which receives the answer, because this window closes.
+/// Sent in the name of the town, because this window closes. The controller receives the answer.
 void Physical::sendBuyFatigue() { askOnce(Common::cityWin.window(), nullptr, 20021, {}); }
 
 void Physical::addFatigue()

@@ -103,7 +103,7 @@ void Raid::started(int dungeon, const Value& battleId, const std::vector<int>& c
 {
     if (Common::employWin) Common::employWin.window()->closeWin();
     if (refused(kDungeons[dungeon].start, battleId)) return;
-    Common::isNeedBackUpMyTeam = classes.empty(); // then the heroes fight with the values from the battle record
+    Common::isNeedBackUpMyTeam = classes.empty(); // true: the heroes have the values from the battle record
     if (!classes.empty()) Common::mainUIWin->jobs->lineup.changeTeamInfo(classes);
     _hard = 0;
     battle::startFight(kDungeons[dungeon].fight, battleId.toInt());

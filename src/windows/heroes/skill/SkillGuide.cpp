@@ -15,7 +15,7 @@ void Skill::setGuide()
         if (SkillItem_Skill* skill = icon(id)) _panel.chooseSkill(skill);
     };
     auto level = [this] {
-        tellGuide("touch"); // before the press, which asks where it stands
+        tellGuide("touch"); // some rows end with the touch, others when the level is requested
         studySkill();
         tellGuide("level");
     };
