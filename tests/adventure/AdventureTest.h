@@ -17,7 +17,7 @@ protected:
     }
     std::string text(const char* label) { return static_cast<Label*>(find(label))->text(); }
 
-    /// The requests of a message block since the last forget().
+    /// The requests of a message block since the last clearRequests().
     std::string asked(int block)
     {
         std::string all;

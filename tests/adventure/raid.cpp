@@ -134,7 +134,7 @@ TEST_F(RaidRooms, whoTapsTwiceOnADungeonLooksAtItFirst)
     openRaidWindow();
     settle();
     step(0.4);
-    _tapped = find("raidBg3")->toScreen({94, 130}); // where its first room will lie
+    _tapped = find("raidBg3")->toScreen({94, 130}); // where its first room will appear
     for (int i = 0; i < 2; ++i) {
         tapAgain();
         step(0.2);

@@ -13,7 +13,7 @@ struct Road {
     const char* name;
     void (*open)(Kestor& main);
     std::vector<const char*> way;  ///< the controls that lead to the fight
-    std::set<int> team;            ///< the player's side, including the town that it defends
+    std::set<int> team;            ///< the player's side, including the altar that it defends
     std::vector<const char*> back; ///< the controls that show what is left
     const char *left, *before, *after;
     int block;

@@ -76,7 +76,7 @@ TEST_F(Pets, openNoBoxThatIsNoLongerWanted)
     press("btn_petLvUp");
     step(1);
     press("btn_petLvUpBt");
-    step(0.6); // it has risen, and what the next level takes is under way
+    step(0.6); // the level has risen, and the costs of the next one are requested
     touchBeside();
     step(1);
     EXPECT_FALSE(isShown("container_petLvUpBox")) << "it was closed since";

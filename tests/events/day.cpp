@@ -81,11 +81,11 @@ TEST_F(EventsDay, allGiftsOfADayCanBeTaken)
     EXPECT_TRUE(row("levelUpList", 0)["IsReceive"].toBool());
     press("backBt6");
 
-    choose(8); // 12 light stones at 5 crystals each
+    choose(8); // the player has 12 light stones, one unit costs 5
     press(list("lightStoneList").row(0));
     sent();
     for (const char* button : {"addNum", "addNum", "redusNum", "addNum", "buyStoneBt", "buyStoneBt"}) press(button);
-    EXPECT_EQ(sent(), "12623 8|1|2; ") << "not enough crystals for the second time";
+    EXPECT_EQ(sent(), "12623 8|1|2; ") << "not enough light stones for the second time";
     EXPECT_EQ(text("nowLightStone") + "/" + text("allLightStone"), "2/12");
     EXPECT_EQ(text("buyNum"), "2");
     look("stones");

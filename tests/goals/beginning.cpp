@@ -149,8 +149,8 @@ protected:
         return stage || town;
     }
 
-    /// The number of functions that have been open for more than a level without their lesson. Treasures, outfits and
-    /// the other dungeons don't count, since no new button shows them and their lessons come later.
+    /// A function that has been open for more than a level without its lesson: the lesson's id, or 0. Treasures,
+    /// outfits and the other dungeons don't count, since no new button shows them and their lessons come later.
     int unexplained()
     {
         constexpr int kLate = 2;

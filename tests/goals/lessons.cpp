@@ -359,7 +359,7 @@ TEST_F(Beginner, missesNoLesson)
     EXPECT_EQ(Common::newGuideSortId, Sort::Feed + 0);
 }
 
-/// The hand shows where a new function is, and holds nobody.
+/// The finger points at a new function, but the player may tap something else.
 TEST_F(Beginner, mayGoHisWayInstead)
 {
     enterAt(8, 58);
@@ -370,7 +370,7 @@ TEST_F(Beginner, mayGoHisWayInstead)
     EXPECT_FALSE(Common::newGuideWin);
 }
 
-/// The last fight of a chapter has brought the level of the pets.
+/// The last fight of a chapter has also brought the level that unlocks the pets.
 TEST_F(Beginner, mayHandInHisTaskBeforeHeLooksAtSomethingNew)
 {
     enterAt(15, 63);
@@ -383,7 +383,7 @@ TEST_F(Beginner, mayHandInHisTaskBeforeHeLooksAtSomethingNew)
     EXPECT_EQ(mainTask(*server), 74);
 }
 
-/// Before that he may find it himself.
+/// The tower's level alone doesn't start the lesson.
 TEST_F(Beginner, isTaughtTheTowerWhenTheStoryLeadsThere)
 {
     constexpr int kTower = 67;
@@ -463,7 +463,7 @@ TEST_F(Beginner, takesWhatHeHasWonBeforeHeIsInvited)
     EXPECT_TRUE(wait([&] { return finger(); }));
 }
 
-/// How much stronger he makes them, and what comes next, is told when everybody has seen him.
+/// A new hero is announced first. The gain in power and the next lesson are shown afterwards.
 TEST_F(Beginner, greetsWhoJoinsBeforeHeLearns)
 {
     constexpr int kAssassin = 4005;
@@ -556,7 +556,7 @@ TEST_F(Beginner, getsOnlyUsefulLessons)
     }
 }
 
-/// The task alone tells him what to do.
+/// After enough upgrades a task for another one needs no lesson.
 TEST_F(Beginner, needsNoLessonInWhatHeHasDoneOften)
 {
     enterAt(12, 64);
@@ -566,7 +566,7 @@ TEST_F(Beginner, needsNoLessonInWhatHeHasDoneOften)
     EXPECT_FALSE(isStillDue(*server, Sort::StrengthenArmor));
 }
 
-/// The first draw is free, the next one would cost him crystals.
+/// The first draw is free. The next one would cost crystals, so the lesson isn't due any more.
 TEST_F(Beginner, paysNoCrystalsInALesson)
 {
     enterAt(8, 957);
@@ -578,7 +578,7 @@ TEST_F(Beginner, paysNoCrystalsInALesson)
     EXPECT_FALSE(isStillDue(*server, Sort::Tressure));
 }
 
-/// Their lessons may come when he has used up what he had.
+/// The player may have used up this power before the lessons about it start.
 TEST_F(Beginner, hasThePowerForGuardiansAndGrowth)
 {
     enterAt(12, 957);

@@ -70,7 +70,7 @@ TEST_F(LostLessons, endAtAnUnknownRow)
     EXPECT_TRUE(wait([] { return !Common::newGuideWin; }));
 }
 
-/// Skills would cost no time there, and all foes come at once.
+/// An open lesson ends when a fight begins that isn't part of it.
 TEST_F(LostLessons, stayOutOfOtherFights)
 {
     enterTown();
@@ -81,7 +81,7 @@ TEST_F(LostLessons, stayOutOfOtherFights)
     EXPECT_EQ(Common::newGuideSortId, 0);
 }
 
-/// The end of one begins another, which has outlived the town.
+/// The end of TaskBtClick starts SkillRaid, which is shown when the town is back.
 TEST_F(LostLessons, comeBackWithTheTown)
 {
     enterTown();

@@ -6,7 +6,7 @@
 #include "windows/goals/Story.h"
 #include "windows/goods/MoneyTree.h"
 
-/// The main line, for a player who is short of money.
+/// The main tasks, for a player who is short of money.
 class Goals : public TownTest
 {
 protected:

@@ -38,7 +38,7 @@ protected:
         }
         FAIL() << "no row with " << key << " " << value.toText();
     }
-    /// What was sent in this block of codes since the last forget.
+    /// What was sent in this block of codes since the last clearRequests().
     std::string sent(int block)
     {
         std::string all;

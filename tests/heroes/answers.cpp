@@ -283,10 +283,10 @@ TEST_F(HeroAnswers, aFingerThatTapsOnPressesNothingElse)
         std::vector<const char*> way; ///< the last one is tapped twice
         const char* stays;
     } cases[] = {
-        {"Team", {"roleInfoBg2"}, "outTeamBt2"}, // which has come under it
+        {"Team", {"roleInfoBg2"}, "outTeamBt2"}, // appears under the finger
         {"Skill", {"heroHead_4", "skill_422", "skillLvBreak"}, "upSkillBt"},
         {"Role", {"btn_goInsertStone", "img_addInsertStone1", "allStone_bg"}, "container_insertStoneBox"},
-        {"Role", {"btn_recastBt", "recast_bg"}, "btn_recastBt"}, // the gold's plus lies there
+        {"Role", {"btn_recastBt", "recast_bg"}, "btn_recastBt"}, // the button for more gold is there
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.way.back());

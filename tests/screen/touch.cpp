@@ -59,7 +59,7 @@ TEST_F(ScreenTest, transparentNodesTakeTouchesAndEmptySpaceDoesnt)
     for (const auto& c : cases) EXPECT_EQ(stage->hitTest(c.at)->name(), c.target) << c.at.x << ", " << c.at.y;
 }
 
-/// Takes no tap that isn't meant.
+/// Ignores repeated taps that were meant for an earlier button, as the game's windows do.
 class Window : public Container
 {
 public:
@@ -70,15 +70,15 @@ TEST_F(ScreenTest, aFingerThatTapsOnPressesNothingElse)
 {
     const Point kButton{180, 150}, kBeside{210, 150}, kFar{180, 400};
     const struct {
-        const char* there; ///< where the button was, at the next tap
+        const char* there; ///< what is at the button's place at the next tap
         double apart;
         Point lifted, next;
         const char* pressed;
     } cases[] = {
-        {"button", 0.2, kButton, kButton, "button"}, // drawn anew
+        {"button", 0.2, kButton, kButton, "button"}, // a new copy of it
         {"other", 0.2, kButton, kButton, ""},        {"other", 0.2, kButton, kBeside, ""},
-        {"button", 0.2, kButton, kBeside, "beside"}, {"other", 0.5, kButton, kButton, "other"}, // he has looked
-        {"other", 0.2, kFar, kButton, "other"}, // a list that he drags again
+        {"button", 0.2, kButton, kBeside, "beside"}, {"other", 0.5, kButton, kButton, "other"}, // late enough
+        {"other", 0.2, kFar, kButton, "other"}, // the first touch was a drag
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(&row - cases);

@@ -123,7 +123,7 @@ TEST_F(Adventure, theLastBossOfTheStoryTeachesAsMuchAsANewStage)
     EXPECT_GT(first, 10 * win());
 }
 
-/// No report follows it there either.
+/// A fight against a single monster has no report in the last street either.
 TEST_F(Adventure, tellsInTheLastStreetWhatAMonsterHasBrought)
 {
     server->player.set("CityStreetId", 8);

@@ -1,4 +1,4 @@
-// Who hears what the player says, and what he gets to read.
+// Which messages are sent to whom, and which ones are shown.
 #include "windows/social/Chat.h"
 #include "platform/ui/Label.h"
 #include "SocialTest.h"
@@ -100,7 +100,7 @@ TEST_F(Talk, privateMessagesGoToTheNamedPlayer)
     server->push(11701, id + "&3-05 9:07&在吗&" + name + "&19&3&0");
     settle();
     step(0.1);
-    // his name lies behind the badges of the topmost line
+    // the sender's name is to the right of the badges in the top row
     Point at = list("chatList").row(0)->toScreen({110, 14});
     touch(TouchPhase::Began, at);
     touch(TouchPhase::Ended, at);
