@@ -57,8 +57,8 @@ bool App::Window::open(const Options& options, std::string& problem)
     return true;
 }
 
-/// Called when the size of the window has changed, for example by a split screen or an unfolded phone. The game keeps
-/// its own size, which all positions depend on; its picture is scaled to fit and centred.
+/// Scales the picture to the window and centres it. The window can change its size, for example by a split screen or an
+/// unfolded phone, but the game keeps its own, which all positions depend on.
 void App::Window::fit()
 {
     int width = 0, height = 0;

@@ -14,7 +14,7 @@ public:
     void setTexture(Texture* texture);
     /// Takes the natural size of the picture and keeps the scale.
     void refit();
-    /// Takes the natural size of the picture at scale 1; it stays mirrored.
+    /// Takes the natural size of the picture at scale 1. A mirrored image stays mirrored.
     void actualSize();
     /// Shows only a part of the picture, at its natural size. The part may be 0 wide.
     void show(const Rect& part);

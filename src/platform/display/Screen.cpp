@@ -95,7 +95,7 @@ void Screen::deliverKey(const Input& input)
     if (_game) Broadcast::send(event, _game);
 }
 
-/// The child of the game's root that it stands in: windows cover each other as a whole.
+/// The index of the root's child that contains the node; -1 if none does. Windows cover each other as a whole.
 static int layer(const Container* root, const Node* node)
 {
     while (node && node->parent() != root) node = node->parent();

@@ -49,15 +49,15 @@ public:
     void restartContext() { dispatch("contextCreated"); }
     bool showStatistics = false;
     /// Players often tap on after a press, and by then another control can be under the finger. Tells whether the
-    /// current touch is such a tap; asked in hitTest(). After a pause, or after 2 s of tapping, the player means what
-    /// he sees.
+    /// current touch is such a tap; always false outside hitTest(). After a pause, or after 2 s of tapping, the player
+    /// means what he sees.
     bool isTapOn() const { return _isTapOn; }
     void ignoreRepeatedTaps() { _taps.control = "?"; } ///< the control is the same, but does something else now
-    /// A window or box has just appeared: for a quarter of a second it takes no touch, since nobody can mean it yet.
+    /// A window or box has just appeared: it ignores touches for a quarter of a second, since nobody can mean it yet.
     void appeared(Node* node) { _newNodes.emplace_back(node, Clock::real()); }
     /// For tests: the next tap is meant, however soon it comes.
     void forgetTaps() { _taps = {}, _newNodes.clear(); }
-    /// A text input has the focus: nodes hear only "keyUp".
+    /// Whether a text input has the focus. Then nodes only get "keyUp".
     bool typing = false;
 
     /// Frames per second; can be changed at any time. With 0 there are no frames, but timers go on.
@@ -112,7 +112,7 @@ private:
         Point place;
         std::string control; ///< hit by the last tap, with the names of its ancestors
         double landed = 0, last = -1e9;
-    } _taps; ///< at one place, without a rest
+    } _taps; ///< the current series of taps at one place
     bool _isTapOn = false;
     std::vector<std::pair<Weak<Node>, double>> _newNodes; ///< and when they appeared
     double _frameRate = 60, _sleepRate = 0;

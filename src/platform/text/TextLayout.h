@@ -36,7 +36,7 @@ struct TextLayout {
 
     /// The position and height of the caret before a byte.
     Rect caret(int byte) const;
-    /// The byte whose left edge is nearest to a point.
+    /// The byte before which the caret is nearest to a point.
     int byteAt(Point point) const;
 };
 

@@ -10,7 +10,7 @@ constexpr int kFull = 0xE0;
 bool Tone::isDark(unsigned color)
 {
     constexpr int kMiddle = 120 * 10;     // chosen so that pink and bronze are light
-    bool isGlowing = red(color) >= kFull; // the red of warnings on dark backgrounds is never dark
+    bool isGlowing = red(color) >= kFull; // bright red, for warnings on dark backgrounds, counts as light
     return !isGlowing && 3 * red(color) + 6 * green(color) + blue(color) < kMiddle;
 }
 

@@ -15,10 +15,10 @@ struct Date {
 class Clock
 {
 public:
-    /// Milliseconds since the program started, without the time for which the clock stood still. It never goes
+    /// Milliseconds since the program started, without the time for which the game was paused. It never goes
     /// backwards, and runs while the device sleeps.
     static double now();
-    /// The same, but it never stands still; for everything outside the game.
+    /// The same, but it also runs while the game is paused; for everything outside the game.
     static double real();
     /// Pauses or resumes the game: its layer gets no frames, and now(), which timers follow, stops.
     static void setGamePaused(bool paused);

@@ -100,7 +100,7 @@ void ToggleButton::setSelected(bool selected)
 
 void ToggleButton::triggered()
 {
-    // A button that was selected during the touch is untouchable by now.
+    // A tab that was selected when the touch began is untouchable by now, and must stay selected.
     if (isToggle && touchable()) setSelected(!_selected);
     Button::triggered();
 }

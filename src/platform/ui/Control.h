@@ -33,7 +33,7 @@ public:
     Rect localBounds() const override;
     /// Touches hit the whole rectangle; with `hitsByShape` only the children.
     bool hits(Point own) const override;
-    Node* hitTest(Point own) override; ///< never returns the control's own parts, only children added by others
+    Node* hitTest(Point own) override; ///< returns the control or a child added by others, never one of its parts
     bool hitsByShape = false;
 
 protected:
