@@ -15,7 +15,7 @@ AlertMessage::AlertMessage(const std::string& text)
     label->setMarkup(true);
     for (Node* part : std::initializer_list<Node*>{background, icon, label}) add(part);
 
-    constexpr double kBeside = 40, kAround = 16; // px of the bar beside and around the text
+    constexpr double kBeside = 40, kAround = 16; // px by which the bar is wider and higher than the text
     if (double most = Common::screenWidth - 2 * kBeside; label->width() > most) {
         label->setWrap(true);
         label->setFixedWidth(most);
@@ -27,8 +27,8 @@ AlertMessage::AlertMessage(const std::string& text)
     icon->move(margin - icon->width() / 2, int(background->height() - icon->height()) / 2);
 }
 
-/// Fades slowly at first: each step is as large as the whole part of the counter. Steps are 1/60 s; a longer frame
-/// counts as 4 at most, so the message is still there after the game was in the background.
+/// Fades slowly at first, because the steps grow with the counter. There are 60 steps per second, but at most 4 per
+/// frame, so the message is still there after the game was in the background.
 void AlertMessage::advance(double seconds)
 {
     constexpr double kFps = 60, kMost = 4;

@@ -20,8 +20,8 @@
 //   - A request is never answered. Until it times out, it gets the next answer with its code.
 //   - A push has the code of an open request and is taken for its answer. The real answer then reaches the window as a
 //     push.
-//   - During a fight or a run the game doesn't reconnect by itself, because the server may end them with the
-//     connection. A payment made there waits until the socket notices that the connection is dead.
+//   - During a fight or the gold run an overdue answer doesn't cause a reconnect, because the server may then end them.
+//     A payment made there waits until the socket notices that the connection is dead.
 // Messages that may get lost without harm (the player's position, a closed window) are sent with
 // DataSendPack::SendData() instead.
 // The code never guesses which request an answer was meant for. A view that may show something wrong or outdated is
@@ -112,7 +112,7 @@ bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields
     return true;
 }
 
-// What shows ----------------------------------------------------------------------------------------------------
+// Views ---------------------------------------------------------------------------------------------------------
 
 using Views = std::vector<std::shared_ptr<View>>;
 
@@ -181,7 +181,7 @@ void onReconnect(Object* owner, std::function<void()> act)
     if (Kestor* main = Common::gameMain.get()) listen(main, Kestor::LINE_IS_BACK, owner, std::move(act));
 }
 
-// How it ends --------------------------------------------------------------------------------------------------
+// The end of a request -----------------------------------------------------------------------------------------
 
 static Question takeOut(Queue::iterator question)
 {
@@ -262,9 +262,9 @@ bool pendingRequests::watch(bool mayReconnect)
     return isSpinnerDue;
 }
 
-// A line that broke --------------------------------------------------------------------------------------------
+// Reconnecting -------------------------------------------------------------------------------------------------
 
-void pendingRequests::connectionLost()
+void pendingRequests::onNewConnection()
 {
     for (Question& question : open())
         if (question.line == Question::Sent) question.line = Question::Broken;

@@ -57,9 +57,9 @@ bool refused(const std::string& word, const Value& status);
 /// Called by the connection and by the frame loop.
 namespace pendingRequests
 {
-bool take(int code, const Value& body); ///< passes an answer on; false if no request waits for it
-void skip(int code);                    ///< the same for an answer that can't be decoded
-void connectionLost();                  ///< there is a new connection; requests sent on the old one get no answer
+bool take(int code, const Value& body); ///< passes an answer on; false if no request with a `then` waits for it
+void skip(int code);                    ///< an answer can't be decoded: its request counts as lost
+void onNewConnection();                 ///< requests sent on the old connection won't get an answer any more
 void resend();                          ///< the server has restored the player's session
 void forget();                          ///< all windows have closed
 /// Gives up requests that have waited too long, and reconnects if the server is silent. Returns whether the player

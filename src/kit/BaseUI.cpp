@@ -85,10 +85,10 @@ Node* BaseUI::hitTest(Point own)
     return hit && Screen::instance().isTapOn() ? parent() : hit;
 }
 
-// Coming is seen only: touches, places and replies know nothing of it --------------------------------------------
+// The opening animation: only the picture moves, not the touchable controls --------------------------------------
 
-/// How far the opening animation is, from 0 to 1. It begins with the first frame that shows the window. Screenshots
-/// taken in between show the finished window.
+/// How far the opening animation is, from 0 to 1. It begins with the first frame that shows the window. A screenshot
+/// taken before that shows the finished window.
 double BaseUI::arrival()
 {
     constexpr double kComesMs = 140;

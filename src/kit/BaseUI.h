@@ -109,7 +109,7 @@ private:
     Xml _uiXml;
     std::vector<std::string> _comOrder;
     bool _closed = false;
-    int _framesBefore = 0; ///< when it was ready
+    int _framesBefore = 0; ///< Screen::drawnFrames when it became ready
     double _comesAt = 0;   ///< its first frame on the screen
     std::shared_ptr<GuideTargets> _guide;
 };

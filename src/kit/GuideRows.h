@@ -48,10 +48,11 @@ void setGuideRows(BaseUI* window, std::vector<GuideRow> rows);
 
 /// Reports an event to the guide. Returns true if the current row was waiting for it; the guide then goes on.
 bool tellGuide(std::string_view event);
-bool isAwaited(std::string_view event); ///< by the row that shows
+bool isAwaited(std::string_view event); ///< whether the current row waits for this event
 /// Carries out a touch on a control, and tells the guide if its row was waiting for that touch.
 void touchInGuide(const Node* control, const std::function<bool()>& act);
-/// While that sequence runs, the guide lies over the window that has just shown what it waited for, and goes on.
+/// Called by a window when it shows what the lesson `sort` waits for. If that lesson is running, puts the guide in
+/// front of the window and lets it go on.
 void goOnInGuide(int sort);
 bool isGuided(); ///< a lesson is running or about to start
 /// Whether this is taught right now.

@@ -8,7 +8,7 @@
 #include "windows/goods/Vip.h"
 #include "windows/TipBox.h"
 
-// Too poor -----------------------------------------------------------------------------------------------------
+// Not enough money ---------------------------------------------------------------------------------------------
 
 static void showWays(const char* kind, const Value& goods, const TooPoor& tooPoor)
 {

@@ -19,7 +19,8 @@ public:
         setItemRendererFactory([] { return Ref<Control>(make<Row>()); });
     }
     void setItemRendererFactory(List::RowFactory factory);
-    /// Sets the items. With MaxCount, a copy is filled up with empty records to that number.
+    /// Set the items and fill them up with empty records to MaxCount. setDataArrary() does that in a copy of the list,
+    /// setDataList() in the given collection itself.
     void setDataArrary(const Value& items);
     void setDataList(Collection* items);
 

@@ -47,7 +47,7 @@ void ClientSocket::connect()
 void ClientSocket::connected()
 {
     logDebug("连接成功");
-    pendingRequests::connectionLost();
+    pendingRequests::onNewConnection();
     Kestor* main = Common::gameMain.get();
     if (!main) return;
     main->jobs->session.sendReConnect();

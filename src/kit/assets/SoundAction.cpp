@@ -14,7 +14,7 @@ bool isLoading = false, isPaused = false;
 std::map<std::string, Ref<GameSound>> musicArr, soundArr;
 std::string wantedSpeak;
 
-/// Loads a sound and calls `then` when it is ready.
+/// Loads a sound, then calls `then`, even if the file is missing.
 void load(const std::string& path, Ref<GameSound> sound, std::function<void(GameSound*)> then)
 {
     once(sound.get(), "complete", sound, [sound = sound.get(), then = std::move(then)] { then(sound); });

@@ -21,7 +21,7 @@ struct Record {
     int count = 0;
     bool isUsed = false;
 };
-std::map<std::string, Record>& records = *new std::map<std::string, Record>; // never destroyed: textures may outlive it
+std::map<std::string, Record>& records = *new std::map<std::string, Record>; // the last textures use it at exit
 
 std::string moduleState(const char* layout) { return *windowRow(layout)->slot ? "未关闭" : "已关闭"; }
 
@@ -55,8 +55,8 @@ void TextureUploader::uploadToGPU()
         return;
     }
     _time = Clock::now();
-    // On Windows the textures of the package aren't compressed; elsewhere they needn't be. On small screens only the
-    // smaller copy in the file is used, which has one pixel for each unit of the 854 × 480 stage.
+    // On Windows the texture files aren't packed with Zstandard or zlib; elsewhere they needn't be. On small screens
+    // only the smaller copy in the file is used, which has one pixel for each unit of the 854 × 480 stage.
     Loop::work(
         this,
         [packed = !isPc(), isSmall = Screen::instance().sharpness() <= 1,
