@@ -9,7 +9,7 @@ enum : int {
     Arena = 3,  ///< one against one, one pair after the other
     Story = 5,
     Invasion = 6,
-    RaceRaid = 7,   ///< the running game
+    RaceRaid = 7,   ///< the gold run
     ArenaTeams = 8, ///< whole teams at once
     Guide = 9,
     ExpRaid = 10,
@@ -94,7 +94,7 @@ struct Fight {
     int returnStreet = 0;       ///< where the player returns to if the fight doesn't begin
     int userTask = 0, step = 0; ///< the dialogue that has led to it
     int left = 0, right = 0;    ///< limits of the camera until the battle record arrives
-    bool isLost = false;        ///< and the team wasn't revived
+    bool isLost = false;        ///< the player has lost, and the team wasn't revived
 
     explicit operator bool() const { return kind != BattleKind::None; }
     const battle::Kind* operator->() const;

@@ -56,8 +56,8 @@ void Pulse::connetSuccess()
 
 void Pulse::enterFrame()
 {
-    // After a reconnect the server may end a fight or a run. So an overdue answer doesn't cause one there; only the
-    // socket does, when it notices that the connection is dead.
+    // After a reconnect the server may end a fight or the gold run. So there an overdue answer doesn't cause a
+    // reconnect; that only happens when the socket notices that the connection is dead.
     bool isPlaying = (Common::battleWin && Common::battleWin->_battleInfo.isRecord()) || Common::parkourScene;
     _main.jobs->natives.showWaiting(pendingRequests::watch(!isPlaying));
     const ClientSocket* line = Common::socketConn;

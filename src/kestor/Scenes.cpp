@@ -49,7 +49,8 @@ void Scenes::openCity()
     changeWinMovie(true);
 }
 
-/// A lesson of the town would change the rules of a fight (skills don't have to recharge). Entering a stage closes it.
+/// Whether a fight must end the lesson that runs in the town. The lesson would change the rules of the fight: skills
+/// wouldn't have to recharge. For street fights the town ends it.
 static bool leavesLesson(const Fight& fight)
 {
     return !Common::isCityOut && fight.kind != BattleKind::Guide && fight.kind != BattleKind::Street;
@@ -137,8 +138,8 @@ bool Scenes::fadeMask()
     return true;
 }
 
-/// Called when a scene takes too long. Fights and runs return to the town by themselves if the server doesn't answer. A
-/// town can only connect again.
+/// Called when a scene takes too long. Fights and the gold run return to the town by themselves if the server doesn't
+/// answer. In the town the player can only connect again.
 void Scenes::late()
 {
     if (isWithoutPeople()) {

@@ -9,7 +9,7 @@ struct Fight;
 namespace kestor
 {
 
-/// Changes between town, fights and runs, behind a mask.
+/// Changes between the town, fights and the gold run, behind a mask.
 class Scenes
 {
 public:
