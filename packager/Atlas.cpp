@@ -105,7 +105,7 @@ void Atlas::pack()
         }
     }
     std::stable_sort(open.begin(), open.end(), [](auto* a, auto* b) { return a->h > b->h; });
-    for (int density : {kDensity, 1}) { // pictures that don't fit get a lower density
+    for (int density : {kDensity, 1}) { // an atlas that would be too large gets a lower density
         int limit = kLargest / density;
         for (int width = 256; width <= limit; width *= 2) {
             if (width < widest || (width < limit && area > long(width) * width * 5 / 4)) continue;

@@ -9,7 +9,8 @@
 /// A picture is an XML element whose name is its kind: <button w="120" h="44" text="确定" tone="jade"/>. Elements
 /// inside it are drawn over it at their x and y. One element can define several pictures, depending on its name:
 ///   "num#"        one for each glyph, 0 to 9 or those in `glyphs`
-///   "head[1-5]"   one for each number; other attributes use it as {}: shape="hero{}"; buttons get their states so
+///   "head[1-5]"   one for each number, which other attributes use as {}: shape="hero{}"; the pictures of a button are
+///                 its states: up, pressed, disabled
 ///   "skill1_*"    one for each drawing that matches `shape`: shape="skill1_*"; existing pictures are kept
 namespace look
 {

@@ -28,7 +28,7 @@ struct Instrument {
 
     Play play;
     MixSettings mixSettings;
-    /// The factor that makes it as loud as the others, plus `mixSettings.volume`.
+    /// The factor that makes it as loud as the others, including `mixSettings.volume`.
     double volume() const;
 };
 

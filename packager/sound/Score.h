@@ -4,8 +4,8 @@
 
 // How notes are written, in music and effects alike:
 //   3   a tone of the scale, 1 to 7        3'  an octave up    3,  an octave down    3# 3b  half a tone up, down
-//   -   holds the one before               0   rests
-//   65  two in the time of one             -6  comes half a count later              1+5    sound together
+//   -   holds the note before              0   a rest
+//   65  two in one beat                    -6  comes half a beat later               1+5    sound together
 //   3~  slides in from below               3*  trilled; on strings repeated          3!     struck hard
 namespace sound
 {
