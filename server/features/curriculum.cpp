@@ -33,8 +33,6 @@ bool hasBetter(GameServer& server)
     return partner.isRecord() && next.isRecord() && strength(next) >= strength(partner);
 }
 
-template <int Task> bool isAsked(GameServer& server) { return mainTask(server) == Task; }
-
 bool hasPartner(GameServer& server) { return server.player["RoleList"].size() > 1; }
 
 constexpr int kWarriorsLast = 135; ///< the last skill that the warrior's lessons in fights need
@@ -72,10 +70,7 @@ template <int Skill> bool isUntried(GameServer& server)
 bool hasAchieved(GameServer& server) { return server.player["AchieveNum"].toInt() > 0; }
 
 enum Equipment { Weapon = 1, Ring = 3, Necklace = 4 };
-template <int Item, int Times, int Task = 0> bool isWeak(GameServer& server)
-{
-    return (!Task || mainTask(server) == Task) && mayStrengthen(server, Item, Times);
-}
+template <int Item, int Times> bool isWeak(GameServer& server) { return mayStrengthen(server, Item, Times); }
 bool isWeaponDone(GameServer& server) { return mayAdvance(server, Weapon); }
 
 bool isSkillDone(GameServer& server)
@@ -109,84 +104,81 @@ const OnDeed fought{[](GameServer& server, const Deed& deed) {
     if (deed.what == TaskSort::ID_1_KillArmy && isOnHisWay) endLessonPause(server);
 }};
 
-/// Where a lesson begins. InFight: in a fight of its own, which is opened in the town.
-enum Where { InTown, Outside, InFight };
+/// Where a lesson begins. ForTask: in the town, but only while its task is the main task. InFight: in a fight of its
+/// own, which is opened in the town.
+enum Where { InTown, ForTask, Outside, InFight };
 
-const struct {
+constexpr int kWithControl = 0; ///< the level that unlocks the control which names the lesson in `newcontrols`
+constexpr int kOften = 10;
+
+struct Lesson {
     int sort, level;
-    Where where;
-    bool (*isDue)(GameServer& server);
-} kLessons[] = {
-    {Sort::StrengthenArmor, 1, InTown, isWeak<Ring, 3, 64>},
-    {Sort::StrengthenRing, 1, InTown, isWeak<Necklace, 3, 65>},
-    {Sort::StrengthenFiveTime, 1, InTown, isWeak<Weapon, 5, 75>},
-    {Sort::Strengthen, 3, InTown, isWeak<Weapon, 3>},
-    {Sort::StudySkill, 3, InTown, mayUpgradeSkills<2, 8>},
+    Where where = InTown;
+    bool (*isDue)(GameServer&) = always;
+    Deed deed = {}; ///< players who have done this by themselves, once or `count` times, don't get the lesson
+    int task = 0;   ///< when this becomes the main task, the lesson begins at once
+};
+
+/// All lessons that the server begins, the latest first. If several are due, the first of them begins.
+constexpr Lesson kLessons[] = {
+    {Sort::ChangeLeader, 19, Outside, hasPartner}, // after all lessons for the warrior
+    {Sort::BattlePart3, 18, InFight, mayFight},
+    {Sort::BattlePart5, 17, InFight, mayFight},
+    {Sort::PetStore, kWithControl},
+    {Sort::BattlePart2, 16, InFight, mayFight},
+    {Sort::OpenMasterMap, 15, InTown, hasTimeForElite, {TaskSort::ID_44_Elite}, 66},
+    {Sort::InsertStone, kWithControl, InTown, always, {Deed::GemsSet}},
+    {Sort::Magic, kWithControl},
+    {Sort::MoneyRaid, 13, InTown, always, {TaskSort::ID_18_OpenRaid, Raids::GoldRun}},
+    {Sort::Recast, kWithControl, InTown, always, {TaskSort::ID_23_Recast}},
+    {Sort::Force, kWithControl, InTown, always, {TaskSort::ID_33_UpgradeGuard}},
+    {Sort::Pvp, kWithControl, InTown, always, {TaskSort::ID_27_1v1}, 68},
+    {Sort::EquipRaid, 10, InTown, always, {TaskSort::ID_18_OpenRaid, Raids::MaterialRaid}},
+    {Sort::BattlePart4, 10, InFight, isWarriorFirst},
+    {Sort::Feed, kWithControl, InTown, always, {TaskSort::ID_34_Cultivate}},
+    {Sort::Card, kWithControl, InTown, always, {TaskSort::ID_29_GetDebris}},
+    {Sort::Tressure, 7, InTown, always, {Deed::TreasuresFound}},
+    {Sort::TaskBtClick, 7},
+    {Sort::OpenTower, 7, ForTask, always, {TaskSort::ID_46_Trial}, 67},
+    {Sort::ExpRaid, kWithControl, InTown, always, {TaskSort::ID_18_OpenRaid, Raids::ExpRaid}},
+    {Sort::ComboSkill, kWithControl, InTown, always, {Deed::CombosRaised}, guide::kComboTask},
     {Sort::UpSkillRole2, 5, InTown, mayUpgradeSkills<2, 209>}, // not right after StudySkill
-    {Sort::UpSkill, 3, InTown, isUntried<125>},
-    {Sort::UpSkillRole2Part2, 3, InTown, mayUpgradeSkills<1, 209, 221, 222>},
-    {Sort::UpSkill2, 3, InTown, isUntried<127>},
-    {Sort::Achieve, 4, InTown, hasAchieved},
-    {Sort::MoneyTree, 4, InTown, always},
     {Sort::ClickTeam, 5, Outside, hasRoom},
     {Sort::ChangeTeam, 5, Outside, hasBetter},
     {Sort::BreakUpSkill, 5, InTown, isSkillDone},
     {Sort::BreakUpEquip, 5, InTown, isWeaponDone},
-    {Sort::Tressure, 7, InTown, always},
-    {Sort::TaskBtClick, 7, InTown, always},
-    {Sort::OpenTower, 7, InTown, isAsked<67>}, // with the task that needs it
-    {Sort::EquipRaid, 10, InTown, always},
-    {Sort::BattlePart4, 10, InFight, isWarriorFirst},
-    {Sort::MoneyRaid, 13, InTown, always},
-    {Sort::OpenMasterMap, 15, InTown, hasTimeForElite},
-    {Sort::BattlePart2, 16, InFight, mayFight},
-    {Sort::BattlePart5, 17, InFight, mayFight},
-    {Sort::BattlePart3, 18, InFight, mayFight},
-    {Sort::ChangeLeader, 19, Outside, hasPartner}, // after all lessons for the warrior
+    {Sort::Achieve, 4, InTown, hasAchieved, {TaskSort::ID_22_Achieve}},
+    {Sort::MoneyTree, 4, InTown, always, {TaskSort::ID_32_UseMoneyTree}},
+    {Sort::Strengthen, 3, InTown, isWeak<Weapon, 3>, {}, 53},
+    {Sort::StudySkill, 3, InTown, mayUpgradeSkills<2, 8>, {}, 17},
+    {Sort::UpSkill, 3, InTown, isUntried<125>},
+    {Sort::UpSkillRole2Part2, 3, InTown, mayUpgradeSkills<1, 209, 221, 222>},
+    {Sort::UpSkill2, 3, InTown, isUntried<127>},
+    {Sort::StrengthenArmor, 1, ForTask, isWeak<Ring, 3>, {TaskSort::ID_4_Intensify, 0, kOften}, 64},
+    {Sort::StrengthenRing, 1, ForTask, isWeak<Necklace, 3>, {TaskSort::ID_4_Intensify, 0, kOften}, 65},
+    {Sort::StrengthenFiveTime, 1, ForTask, isWeak<Weapon, 5>, {}, 75},
 };
 
-/// Players who have done it by themselves, or something similar often enough, don't get the lesson.
-constexpr int kOften = 10;
-const struct {
-    int sort, deed, target = 0, times = 1;
-} kDeeds[] = {
-    {Sort::StrengthenArmor, TaskSort::ID_4_Intensify, 0, kOften},
-    {Sort::StrengthenRing, TaskSort::ID_4_Intensify, 0, kOften},
-    {Sort::Achieve, TaskSort::ID_22_Achieve},
-    {Sort::MoneyTree, TaskSort::ID_32_UseMoneyTree},
-    {Sort::ComboSkill, Deed::CombosRaised},
-    {Sort::Pvp, TaskSort::ID_27_1v1},
-    {Sort::Recast, TaskSort::ID_23_Recast},
-    {Sort::Card, TaskSort::ID_29_GetDebris},
-    {Sort::OpenMasterMap, TaskSort::ID_44_Elite},
-    {Sort::OpenTower, TaskSort::ID_46_Trial},
-    {Sort::Feed, TaskSort::ID_34_Cultivate},
-    {Sort::Force, TaskSort::ID_33_UpgradeGuard},
-    {Sort::InsertStone, Deed::GemsSet},
-    {Sort::Tressure, Deed::TreasuresFound},
-    {Sort::ExpRaid, TaskSort::ID_18_OpenRaid, Raids::ExpRaid},
-    {Sort::MoneyRaid, TaskSort::ID_18_OpenRaid, Raids::GoldRun},
-    {Sort::EquipRaid, TaskSort::ID_18_OpenRaid, Raids::MaterialRaid},
-};
-bool hasDone(GameServer& server, int sort)
+bool isForTask(GameServer& server, const Lesson& lesson) { return lesson.task && lesson.task == mainTask(server); }
+
+bool isDue(GameServer& server, const Lesson& lesson)
 {
-    return std::ranges::any_of(kDeeds, [&](const auto& row) {
-        return row.sort == sort && timesDone(server, row.deed, row.target) >= row.times;
-    });
+    const Deed& deed = lesson.deed;
+    bool isKnown = timesDone(server, deed.what, deed.target) >= std::max(1, deed.count);
+    return !isKnown && (lesson.where != ForTask || isForTask(server, lesson)) && lesson.isDue(server);
 }
 
-/// Lessons that begin at once when their main task is the current one.
-constexpr std::pair<int, int> kTasks[] = {
-    {Sort::Strengthen, 53},
-    {Sort::StudySkill, 17},
-    {Sort::ComboSkill, guide::kComboTask},
-    {Sort::StrengthenArmor, 64},
-    {Sort::StrengthenRing, 65},
-    {Sort::OpenMasterMap, 66},
-    {Sort::OpenTower, 67},
-    {Sort::Pvp, 68},
-    {Sort::StrengthenFiveTime, 75},
-};
+/// The step at which a lesson begins; 0 if the player's level is too low for it.
+int firstStep(GameServer& server, const Lesson& lesson)
+{
+    constexpr const char* kByControl = "SELECT min(Step) AS Step FROM newcontrols c JOIN newguide g ON "
+                                       "g.NewGuideSortId = c.NewGuideSortId AND ControlName <> '' WHERE "
+                                       "c.NewGuideSortId = :sort AND LimitLv <= :lv";
+    Value lv = server.player["UserLv"];
+    if (lesson.level == kWithControl)
+        return server.row(kByControl, {{"sort", lesson.sort}, {"lv", lv}})["Step"].toInt();
+    return lv.toInt() < lesson.level ? 0 : lesson.where == InFight ? guide::kFight : 1;
+}
 
 /// Unlocks the button for the first top-up's gift, where the wheel's lesson ends.
 void showGift(GameServer& server)
@@ -195,23 +187,19 @@ void showGift(GameServer& server)
     if (addButton(server, kGift)) server.push(20017, kGift);
 }
 
-/// The lessons of the functions that were unlocked by the levels after `before`. A lesson begins when the client shows
-/// its function. If several are unlocked at once, beginNext() begins the others later.
-Value newFunctions(GameServer& server, int before)
+/// The ids of the controls with this property that were unlocked since the player was last in the town, joined by
+/// commas; absent if there are none.
+Value unlocked(GameServer& server, const std::string& property)
 {
-    constexpr const char* kNew = "SELECT c.NewGuideSortId AS Sort, min(Step) AS Step, LimitLv FROM newcontrols c "
-                                 "JOIN newguide g ON g.NewGuideSortId = c.NewGuideSortId AND ControlName <> '' "
-                                 "WHERE NewGuideStep > 0 AND LimitLv > :before AND LimitLv <= :now GROUP BY 1";
-    return server.tables.query(kNew, Value::record({{"before", before}, {"now", server.player["UserLv"]}}));
+    return server.row(
+        "SELECT group_concat(Id) AS Ids FROM newcontrols WHERE LimitLv > :seen AND LimitLv <= :now AND " + property,
+        {{"seen", featureState(server, "Lessons")["Lv"].toInt()}, {"now", server.player["UserLv"]}})["Ids"];
 }
 
-/// After a login: finds the functions that were unlocked since the player was last in the town, which then shows them.
+/// After a login, the town shows the icons that the player has missed.
 const UserInfoPart missed{[](GameServer& server, const Value&) {
-    Value seen = featureState(server, "Lessons")["Lv"];
-    if (seen.isAbsent()) return; // he hasn't been in the town yet
-    server.memory.set("missed", server.row("SELECT group_concat(Id) AS Ids FROM newcontrols WHERE MovePic <> '' AND "
-                                           "LimitLv > :seen AND LimitLv <= :now",
-                                           {{"seen", seen}, {"now", server.player["UserLv"]}})["Ids"]);
+    bool hasSeenTown = featureState(server, "Lessons").has("Lv");
+    if (hasSeenTown) server.memory.set("missed", unlocked(server, "MovePic <> ''"));
 }};
 
 /// Players in the town see at once what a new level unlocks.
@@ -226,7 +214,7 @@ bool showsFunctions(GameServer& server)
     Value missed = server.memory["missed"];
     server.memory.remove("missed");
     if (!missed.isAbsent()) server.push(20017, missed);
-    return !missed.isAbsent() || !newFunctions(server, featureState(server, "Lessons")["Lv"].toInt()).empty();
+    return !missed.isAbsent() || !unlocked(server, "NewGuideSortId > 0").isAbsent();
 }
 
 void begin(GameServer& server, int sort, int step)
@@ -254,37 +242,25 @@ bool hasBegun(GameServer& server, int sort, int times)
     return begun.kind() == Value::Kind::Boolean || begun.toInt() > times;
 }
 
-/// Begins the due lesson with the highest level among those that haven't begun more than `times` times. False if there
-/// is none. `isForTask`: only lessons that the main task needs.
-bool beginNext(GameServer& server, bool isOutside, int times, bool isForTask = false)
+/// Begins the next due lesson among those that haven't begun more than `times` times. False if there is none.
+/// `onlyForTask`: only lessons that the main task needs.
+bool beginNext(GameServer& server, bool isOutside, int times, bool onlyForTask = false)
 {
-    struct {
-        int sort, level, step;
-    } next{};
-    auto offer = [&](int sort, int level, int step) {
-        bool isDone = hasBegun(server, sort, times) || hasDone(server, sort);
-        bool isAsked = !isForTask || std::ranges::find(kTasks, std::pair{sort, mainTask(server)}) != std::end(kTasks);
-        if (level > next.level && isAsked && !isDone) next = {sort, level, step};
-    };
-    for (const Value& function : isOutside ? Value() : newFunctions(server, 0))
-        offer(function["Sort"].toInt(), function["LimitLv"].toInt(), function["Step"].toInt());
-    for (const auto& lesson : kLessons) {
-        bool isFight = lesson.where == InFight, isHere = (lesson.where == Outside) == isOutside;
-        bool isTime = server.player["UserLv"].toInt() >= lesson.level && !(isFight && isAwaited(server));
-        if (isHere && isTime && lesson.isDue(server)) offer(lesson.sort, lesson.level, isFight ? guide::kFight : 1);
+    for (const Lesson& lesson : kLessons) {
+        bool isHere = (lesson.where == Outside) == isOutside && !(lesson.where == InFight && isAwaited(server));
+        if (!isHere || (onlyForTask && !isForTask(server, lesson)) || hasBegun(server, lesson.sort, times)) continue;
+        int step = firstStep(server, lesson);
+        if (step && isDue(server, lesson)) return begin(server, lesson.sort, step), true;
     }
-    if (next.sort) begin(server, next.sort, next.step);
-    return next.sort;
+    return false;
 }
 
 } // namespace
 
 bool isStillDue(GameServer& server, int sort)
 {
-    if (hasDone(server, sort)) return false;
-    for (const auto& lesson : kLessons)
-        if (lesson.sort == sort) return lesson.isDue(server);
-    return true;
+    auto lesson = std::ranges::find(kLessons, sort, &Lesson::sort);
+    return lesson == std::end(kLessons) || isDue(server, *lesson);
 }
 
 void beginLessonPause(GameServer& server) { server.memory.set("learned", Clock::now()); }
