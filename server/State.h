@@ -188,7 +188,14 @@ int timesDoneToday(GameServer& server, int what, int target = 0);
 
 struct Deed {
     /// Deeds that the client has no number for.
-    enum : int { CardsOwned = 101, CombosRaised = 102, DemonsBeaten = 103, GemsSet = 104, TreasuresFound = 105 };
+    enum : int {
+        CardsOwned = 101,
+        CombosRaised = 102,
+        DemonsBeaten = 103,
+        GemsSet = 104,
+        TreasuresFound = 105,
+        SkillsRaised = 106
+    };
     int what = 0, target = 0, count = 0;
 };
 /// Called for every deed: const OnDeed tasks{[](GameServer& server, const Deed& deed) { … }};

@@ -76,6 +76,7 @@ int raise(GameServer& server, const Value& hero, int id, const std::string& aske
     if (isCombo && !skill["HandsLv"].toInt()) // the first partner is one whom every player has early
         skill.merge(Value::record({{"HandsLv", 1}, {"OpenRoleIdArr", hero["RoleId"].toInt() == 2 ? "1" : "2"}}));
     reached(server, TaskSort::ID_24_UpSkill, id, lv);
+    recordDeed(server, Deed::SkillsRaised);
     return Done;
 }
 

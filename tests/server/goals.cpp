@@ -50,9 +50,15 @@ TEST_F(Days, daysHaveTheirTasksAndChests)
 
 TEST_F(Days, newTasksCountWhatWasDoneBefore)
 {
-    server->player.set("DoneSideTasks", Value::list({81, 82}));
-    for (int deed : {TaskSort::ID_24_UpSkill, TaskSort::ID_32_UseMoneyTree}) recordDeed(*server, deed, 0, 3);
-    for (const char* task : {"83", "84"}) EXPECT_EQ(ask(10607, task, 10607).toInt(), 0) << task;
+    auto handIn = [&](const char* task) { return ask(10607, task, 10607).toInt(); };
+    auto upgradeSkill = [&] { ASSERT_EQ(ask(11101, "115|11", 11101).toInt(), 0); };
+    server->player.set("DoneSideTasks", Value::list({81}));
+    for (int deed : {TaskSort::ID_31_BuyGoods, TaskSort::ID_32_UseMoneyTree}) recordDeed(*server, deed, 0, 3);
+    upgradeSkill(), upgradeSkill();
+    EXPECT_EQ(handIn("82"), 0);
+    EXPECT_EQ(handIn("83"), -1) << "the skill has level 3 after two upgrades";
+    upgradeSkill();
+    for (const char* task : {"83", "84"}) EXPECT_EQ(handIn(task), 0) << task;
 }
 
 TEST_F(Days, achievementsFollowOneAnother)
