@@ -1,5 +1,6 @@
 #include "city/TownTest.h"
 #include "server/State.h"
+#include "windows/adventure/raid/Raid.h"
 #include "windows/goals/Achieve.h"
 #include "windows/goals/BeComeStrong.h"
 #include "windows/goals/Daily.h"
@@ -173,6 +174,38 @@ TEST_F(SmallGoals, theNextAchievementOfASeriesTakesThePlaceOfTheClaimedOne)
     tap(static_cast<Container*>(find("achieveItem1"))->child("takeBt"));
     EXPECT_TRUE(wait([&] { return static_cast<Container*>(find("container_achieveBox"))->child("achieveItem2"); }));
     EXPECT_EQ(find("achieveItem2")->y(), 0) << "it can be claimed, too";
+}
+
+/// The next row slides to the place of the claimed one, and its button leads to another window.
+TEST_F(SmallGoals, aTapSoonAfterAClaimDoesntLeadAway)
+{
+    server->player.set("VipLv", 0); // or each row has two buttons
+    enterTown();
+    openAchieveWindow();
+    settle();
+    step(0.2);
+    tap(static_cast<Container*>(static_cast<Container*>(find("container_achieveBox"))->childAt(0))->child("takeBt"));
+    step(1.5);
+    look("achieve-claimed");
+    tapAgain();
+    EXPECT_TRUE(Common::achieveWin);
+    step(1);
+    tapAgain();
+    EXPECT_FALSE(Common::achieveWin) << "he has seen it by now";
+    main->closeAllWinodws();
+
+    openDailyWindow();
+    settle();
+    step(0.3);
+    tap(static_cast<Container*>(static_cast<List*>(find("dailyList"))->row(0)->childAt(1))->child("goBt"));
+    step(1.5);
+    settle();
+    look("daily-claimed");
+    tapAgain();
+    EXPECT_FALSE(Common::raidWin);
+    step(1);
+    tapAgain();
+    EXPECT_TRUE(Common::raidWin);
 }
 
 TEST_F(SmallGoals, adviceLeadsToItsPlace)

@@ -141,6 +141,7 @@ void Achieve::take(Node* row, const Value& achievement)
     tell(10901, {achievement["Id"]});
     row->setTouchable(false);
     tween(row, 0.5)->to(Prop::alpha, 0)->onComplete([=, this] {
+        _claimed.free(_container_achieveBox->indexOf(row));
         row->removeFromParent(true);
         closeUp();
     });
@@ -202,6 +203,7 @@ static const struct {
 void Achieve::act(Node* row, const Value& achievement)
 {
     if (AchieveListItem_Achieve::isReached(achievement)) return take(row, achievement);
+    if (_claimed.isTapOn(_container_achieveBox->indexOf(row))) return;
     for (const auto& [route, go] : kRoutes)
         if (achievement["BackGroundId"].toInt() == route) go(achievement);
     closeWin();

@@ -2,6 +2,7 @@
 
 #include "childclass/AchieveClass.h"
 #include "data/Windows.h"
+#include "windows/goals/ClaimedPlace.h"
 
 /// Achievements that are open, and those whose reward was taken.
 class Achieve : public AchieveClass
@@ -26,6 +27,7 @@ private:
     void closeUp();
 
     int _tab = 0;
+    ClaimedPlace _claimed;
 };
 
 namespace Common

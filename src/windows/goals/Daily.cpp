@@ -166,6 +166,7 @@ void Daily::act(const Value& task)
     if (task["IsFinish"].toBool()) return void(askOnce(this, nullptr, {11301, 20025}, {task["Id"]}));
     bool isRouted = task["TaskTypeId"].toInt() == 1 ||
                     std::find(kRouted.begin(), kRouted.end(), task["TaskSortId"].toInt()) != kRouted.end();
+    if (_claimed.isTapOn(_dailyList->collection()->indexOf(task))) return;
     if (isRouted && Common::cityWin) Common::cityWin->jobs->tasks.clickTask(task);
 }
 
@@ -216,6 +217,7 @@ void Daily::refreshDaily(const Value& tasks)
 
 void Daily::leave(const Value& task)
 {
+    _claimed.free(_dailyList->collection()->indexOf(task));
     _dailyList->collection()->remove(task);
     _activity += task["ActiveNum"].toInt();
     showActivity();

@@ -2,6 +2,7 @@
 
 #include "childclass/DailyClass.h"
 #include "data/Windows.h"
+#include "windows/goals/ClaimedPlace.h"
 
 class EffectMovie;
 
@@ -39,6 +40,7 @@ private:
     bool isWaiting(int chest) const; ///< reached, and not opened yet
 
     std::array<Chest, kChests + 1> _chests; ///< counted from 1
+    ClaimedPlace _claimed;
     int _activity = 0;
     double _shownActivity = 0; ///< the value that the bar shows while it moves
 };
