@@ -3,7 +3,7 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
-#include "data/NewGuideSort.h"
+#include "data/GuideSteps.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
 #include "kit/GuideRows.h"
@@ -71,7 +71,7 @@ void EquipBox::playEquipPick()
 {
     if (!_centContainer->count()) {
         _city._pickEquipBox->setVisible(false);
-        if (Common::nowTaskId == 4000) _city.jobs->tasks.chooseTaskByNew();
+        if (Common::nowTaskId == guide::kLootTask) _city.jobs->tasks.chooseTaskByNew();
         return;
     }
     Node* cell = _centContainer->childAt(0);

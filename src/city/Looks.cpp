@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "data/Common.h"
-#include "data/NewGuideSort.h"
+#include "data/GuideSteps.h"
 #include "data/RoleObj.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
@@ -18,7 +18,7 @@ constexpr int kLastHeroClass = 10; ///< higher numbers are monsters, bosses, pet
 static bool keepsEverything()
 {
     int guide = Common::newGuideSortId;
-    bool isSpTask = Common::nowTaskId == 11 && Common::streetId == 396;
+    bool isSpTask = Common::nowTaskId == guide::kAmbushTask && Common::streetId == guide::kAmbushStreet;
     return Common::fight->keepsLooks || isSpTask || guide == NewGuideSort::BattlePart3 ||
            guide == NewGuideSort::BattlePart2;
 }

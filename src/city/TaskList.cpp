@@ -7,6 +7,7 @@
 #include "city/TaskListItem_City.h"
 #include "city/TaskRoutes.h"
 #include "data/Common.h"
+#include "data/GuideSteps.h"
 #include "data/Inter.h"
 #include "data/SQLite.h"
 #include "data/TaskSort.h"
@@ -97,8 +98,8 @@ void TaskList::refreshTaskList(const Value& changes)
     if (isFingerFree() && !changes.empty() && isDone && Common::chapterId < 3) pointAt(changes[0]);
     if (_city._taskList->collection()->size() == 0 || getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
     _city.jobs->guide.taskNewGuide();
-    if (Common::nowTaskId == 47) openFashionShopWindow();
-    if (Common::nowTaskId == 26) openFirstWindow();
+    if (Common::nowTaskId == guide::kOutfitTask) openFashionShopWindow();
+    if (Common::nowTaskId == guide::kTopUpTask) openFirstWindow();
     _city.jobs->hud.changeOpenLvBtn();
     _city.jobs->hud.changeAutomaticBt();
 }

@@ -2,6 +2,8 @@
 
 #include "city/City.h"
 #include "data/Common.h"
+#include "data/GuideSteps.h"
+#include "data/HeroClass.h"
 #include "data/SQLite.h"
 #include "data/TaskSort.h"
 #include "windows/adventure/bigmap/BigMap.h"
@@ -31,13 +33,16 @@ static void openSkill(const Value& task)
     Value skill = SQLite::rowById("SELECT RoleId FROM skill WHERE Id = :id", task["TargetId"].toInt());
     if (skill.isRecord())
         openSkillWindow(skill["RoleId"].toInt(), task["TargetId"].toInt());
-    else if (task["TaskId"].toInt() == 17)
-        openSkillWindow(2, 0, true);
+    else if (task["TaskId"].toInt() == guide::kMageSkillTask)
+        openSkillWindow(HeroClass::Mage, 0, true);
     else
         openSkillWindow();
 }
 
-static void openEquip(int equipId) { openRoleWindow(Common::nowTaskId == 8000 ? 2 : 1, equipId); }
+static void openEquip(int equipId)
+{
+    openRoleWindow(Common::nowTaskId == guide::kMageEquipmentTask ? HeroClass::Mage : HeroClass::Warrior, equipId);
+}
 
 struct Way {
     City& town;

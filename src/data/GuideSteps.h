@@ -43,7 +43,15 @@ struct Step {
 constexpr int kFight = 2; ///< the row at which a lesson waits for its own fight
 /// Where the first guide continues after the player has left the game.
 constexpr int kTown = 41, kRoad = 46, kNamed = 50;
-constexpr int kComboTask = 957; ///< the main task of upgrading a joint attack
+
+// Main tasks with effects of their own
+constexpr int kWayOutTask = 2, kWayOnTask = 3;       ///< the first walks out of the town
+constexpr int kAmbushTask = 11, kAmbushStreet = 396; ///< its fight is scripted
+constexpr int kMageSkillTask = 17;                   ///< to upgrade a skill of the mage
+constexpr int kTopUpTask = 26, kOutfitTask = 47;     ///< open their window
+constexpr int kComboTask = 957;                      ///< to upgrade a joint attack
+constexpr int kLootTask = 4000;                      ///< continues when the player has taken his new equipment
+constexpr int kMageEquipmentTask = 8000;             ///< to improve the equipment of the mage
 
 inline constexpr Step kSteps[] = {
     // The first guide: the fight, then the town
