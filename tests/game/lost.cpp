@@ -1,19 +1,49 @@
-// The answer to a payment is lost. Afterwards each window shows the true state of what the player was looking at.
+// The answer to a request is lost, most often to a payment. Afterwards the game shows the true state.
+#include "data/Rules.h"
+#include "data/Team.h"
 #include "goods/GoodsTest.h"
+#include "hud/Jobs.h"
+#include "hud/MainUIWin.h"
+#include "parkour/Parkour.h"
+#include "parkour/ParkourDataModel.h"
+#include "parkour/ParkourRoad.h"
+#include "parkour/ParkourView.h"
 #include "server/State.h"
+#include "server/Tasks.h"
 #include "stage/ItemMovie.h"
 #include "windows/adventure/arena/Arena.h"
+#include "windows/adventure/raid/Raid.h"
+#include "windows/adventure/tower/Tower.h"
 #include "windows/bonus/Card.h"
 #include "windows/events/Activities.h"
+#include "windows/goals/Achieve.h"
+#include "windows/goals/Daily.h"
+#include "windows/goals/First.h"
 #include "windows/goods/Bag.h"
+#include "windows/goods/VipUpGrade.h"
 #include "windows/heroes/role/Role.h"
+#include "windows/social/Mail.h"
 #include "wire/ClientSocket.h"
+#include "wire/DataSendPack.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
-class LostAnswers : public GoodsTest
+class LostAnswer : public GoodsTest
 {
 protected:
+    void SetUp() override
+    {
+        GoodsTest::SetUp();
+        enterTown();
+    }
+    void open(void (*window)())
+    {
+        window();
+        settle();
+        step(1);
+        settle();
+    }
     void press(const char* name)
     {
         tap(name);
@@ -38,6 +68,27 @@ protected:
         server->clearRequests();
         return last;
     }
+    /// Presses once. The connection breaks before the answer to `code` arrives, and the player reconnects.
+    void lose(int code, const std::function<void()>& press)
+    {
+        server->clearRequests();
+        server->cut(code, GameServer::Cut::After);
+        press();
+        ASSERT_TRUE(wait([&] {
+            if (Common::socketConn->isAlertTip()) tap("confirm");
+            return std::ranges::count(server->requests(), 10099, &Request::code) > 0;
+        })) << code;
+        step(1);
+        settle();
+    }
+    ParkourDataModel& enterRun()
+    {
+        open([] { openRaidWindow(); });
+        press("raidBg1");
+        tap("gotoRaidBt1");
+        EXPECT_TRUE(wait([] { return Common::parkourScene && Common::parkourScene->dataModel->is(HERO_RUN); }));
+        return *Common::parkourScene->dataModel;
+    }
 };
 
 /// All visible texts without the digits of clocks, and the selection and scroll position of all lists.
@@ -58,10 +109,8 @@ static std::string seenIn(const Node& node)
 }
 
 /// Many places of the game, each with something to pay for, take or use.
-TEST_F(LostAnswers, leaveNoWindowWithWrongContents)
+TEST_F(LostAnswer, allWindowsShowTheTrueState)
 {
-    server->player.set("VipLv", 6);
-    enterTown();
     joinGuild(*server, guilds(*server)[2], 2);
     featureState(*server, "Mercenary").merge(Value::record({{"Id", 14}, {"Since", Clock::unixSeconds()}}));
     featureState(*server, "Tower").merge(Value::record({{"Best", 5}, {"Now", 1}}));
@@ -69,7 +118,7 @@ TEST_F(LostAnswers, leaveNoWindowWithWrongContents)
     countToday(*server, "Activity", 100);
     countToday(*server, "Raid 21", 2);
     recordDeed(*server, TaskSort::ID_1_KillArmy, 101, 5000);
-    change(*server, {{"GameMoney", 9000000}, {"Money", 90000}, {"ArenaDot", 9000}, {"NowSp", 100}});
+    change(*server, {{"VipLv", 6}, {"GameMoney", 9000000}, {"Money", 90000}, {"ArenaDot", 9000}, {"NowSp", 100}});
     settle();
 
     using Deed = std::function<void()>;
@@ -202,9 +251,8 @@ TEST_F(LostAnswers, leaveNoWindowWithWrongContents)
 }
 
 /// The prizes that the windows would have shown appear as notices.
-TEST_F(LostAnswers, dontHideThePrizes)
+TEST_F(LostAnswer, thePrizesAppearAsNotices)
 {
-    enterTown();
     stageWon(*server, 7, 3);
     const struct {
         const char* layout;
@@ -231,9 +279,8 @@ TEST_F(LostAnswers, dontHideThePrizes)
     }
 }
 
-TEST_F(LostAnswers, dontReopenPanels)
+TEST_F(LostAnswer, aClosedPanelStaysClosed)
 {
-    enterTown();
     openActivitiesWindow();
     settle();
     step(0.5);
@@ -253,9 +300,8 @@ TEST_F(LostAnswers, dontReopenPanels)
 }
 
 /// The window shows a gem before the answer arrives. The gem stays if the server has set it, and disappears if not.
-TEST_F(LostAnswers, keepGemsThatTheServerHasSet)
+TEST_F(LostAnswer, aGemStaysIfTheServerHasSetIt)
 {
-    enterTown();
     for (auto cut : {GameServer::Cut::Before, GameServer::Cut::After}) {
         openRoleWindow();
         settle();
@@ -273,9 +319,8 @@ TEST_F(LostAnswers, keepGemsThatTheServerHasSet)
     }
 }
 
-TEST_F(LostAnswers, endTheReplacementOfCards)
+TEST_F(LostAnswer, theReplacementOfCardsEnds)
 {
-    enterTown();
     openCardWindow();
     settle();
     tapRow(list("cardList"), "CardName", "云伯");
@@ -291,9 +336,8 @@ TEST_F(LostAnswers, endTheReplacementOfCards)
 }
 
 /// The last potion is used up, and the bag has selected another item.
-TEST_F(LostAnswers, dontUseUpAnotherItem)
+TEST_F(LostAnswer, noOtherItemIsUsed)
 {
-    enterTown();
     for (const Value& stack : server->player["Bag"]) stack.set("Num", 1);
     openBagWindow();
     settle();
@@ -305,9 +349,8 @@ TEST_F(LostAnswers, dontUseUpAnotherItem)
     EXPECT_FALSE(isShown("useItemBox"));
 }
 
-TEST_F(LostAnswers, keepTheSelectedDuelists)
+TEST_F(LostAnswer, theDuelistsStaySelected)
 {
-    enterTown();
     openArenaWindow(3);
     settle();
     for (const char* name : {"playerStand5", "battleTeamHead1", "tou3"}) press(name);
@@ -315,4 +358,151 @@ TEST_F(LostAnswers, keepTheSelectedDuelists)
     pass(4);
     press("gotoRolePvpBt");
     EXPECT_TRUE(asked(12053).starts_with("12053 14,12,13|"));
+}
+
+TEST_F(LostAnswer, aVipCardStillCounts)
+{
+    constexpr int kCard = 350;
+    open([] { openBagWindow(); });
+    tapRow(bag(), "GoodsId", kCard);
+    lose(10404, [&] { tap("useItemBt"); });
+    EXPECT_EQ(findRow(bag().collection()->list(), "GoodsId", kCard) >= 0, owned(*server, kCard) > 0);
+    EXPECT_EQ(Common::vipLv, server->player["VipLv"].toInt());
+    ASSERT_TRUE(Common::vipUpGradeWin);
+    Common::vipUpGradeWin.window()->closeWin();
+    lose(20006, [] { DataSendPack::SendData(20006); });
+    EXPECT_FALSE(Common::vipUpGradeWin) << "the message was shown already";
+}
+
+TEST_F(LostAnswer, aPaidTaskIsStillFinished)
+{
+    constexpr int kTask = 2;
+    open([] { openDailyWindow(); });
+    Value task = ::find(Common::dailyTaskList, "Id", kTask);
+    lose(11302, [&] { askOnce(Common::dailyWin.window(), nullptr, 11302, {kTask, 0}, [](const Value&) {}); });
+    ASSERT_GE(today(*server)["Finished"].indexOf(kTask), 0);
+    EXPECT_TRUE(task["IsFinish"].toBool()) << "he has paid for it";
+}
+
+TEST_F(LostAnswer, theNextOnlineGiftStillComes)
+{
+    for (int i = 0; i < 20; ++i) { // five minutes
+        Clock::step(15e3);
+        step(0.1);
+        settle();
+    }
+    step(2.5);
+    tap("timeGiftBt");
+    settle();
+    step(1);
+    lose(12621, [&] { tap("pickWriteGiftBt"); });
+    ASSERT_EQ(today(*server)["OnlineGifts"].toInt(), 1);
+    EXPECT_FALSE(city()._timeGiftBt->visible()) << "this gift was taken, and the next one comes later";
+}
+
+TEST_F(LostAnswer, thePlayerIsNotAskedToTopUpAgain)
+{
+    server->player.set("HasPaid", true);
+    open([] { openFirstWindow(); });
+    lose(13301, [&] { tap("btn_payMoneyBt"); });
+    EXPECT_NE(Common::firstStatus, 0);
+}
+
+TEST_F(LostAnswer, theDailyGiftIsOfferedOnce)
+{
+    constexpr int kButton = 16, kDaily = 2;
+    addButton(*server, std::to_string(kButton));
+    server->player.set("HasPaid", true);
+    change(*server, {{"PayStatus", kDaily}});
+    settle();
+    open([] { openFirstWindow(); });
+    lose(13301, [&] { tap("btn_getrewardBt"); });
+    tap("btn_getrewardBt");
+    settle();
+    EXPECT_FALSE(Common::firstWin) << "the gift was taken";
+    EXPECT_FALSE(isHaveButton(kButton));
+}
+
+/// After a lost connection a request is sent again. The server has already done it, which is no refusal.
+TEST_F(LostAnswer, aRepeatedRequestIsNotShownAsRefused)
+{
+    open([] { openMailWindow(); });
+    lose(12502, [&] { tap("pickGoodsBt"); });
+    EXPECT_NE(toast(), "该邮件已不存在");
+    Common::mailWin->closeWin();
+
+    open([] { openAchieveWindow(); });
+    lose(10901, [&] {
+        tap(static_cast<Container*>(static_cast<Container*>(find("container_achieveBox"))->childAt(0))
+                ->child("takeBt"));
+    });
+    EXPECT_NE(toast(), "该成就尚未达成");
+}
+
+/// After a reconnect during a fight the server sends the heroes again, but the fight keeps its own team.
+TEST_F(LostAnswer, theFightKeepsItsTeam)
+{
+    Common::mainUIWin->jobs->lineup.changeTeamInfo({4, 2});
+    lose(20006, [] { DataSendPack::SendData(20006); });
+    EXPECT_EQ(getLeaderRole()->RoleId, 4);
+    EXPECT_EQ(Common::mainUIWin->getRolePos(1), 0);
+}
+
+/// The item is used up once, and the shown number is right.
+TEST_F(LostAnswer, theRunShowsHowManyItemsAreLeft)
+{
+    constexpr int kMagnet = 404;
+    gain(*server, server->goods(kMagnet, 3), Told::Silently);
+    ParkourDataModel& run = enterRun();
+    lose(10256, [&] { run.requestUseGoods(kMagnet); });
+    ASSERT_TRUE(Common::parkourScene);
+    EXPECT_EQ(run.initParkourData["ItemMagnetNum"].toInt(), owned(*server, kMagnet));
+}
+
+TEST_F(LostAnswer, theRunPausesUntilTheReconnect)
+{
+    enterRun();
+    server->drop();
+    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    double before = Common::parkourScene->view->road->distance();
+    step(3);
+    EXPECT_EQ(Common::parkourScene->view->road->distance(), before);
+}
+
+TEST_F(LostAnswer, aHiredHeroIsPaidOnce)
+{
+    joinGuild(*server, guilds(*server)[2]);
+    settle();
+    open([] { openRaidWindow(); });
+    press("raidBg3");
+    press("raidRoom3_1");
+    Value hire;
+    for (const Value& other : people(*server))
+        if (hire.isAbsent() && other["Online"].toBool() && other["Lv"].toInt() <= server->player["UserLv"].toInt() + 8)
+            hire = other["Heroes"][0];
+    auto start = [&] { Common::raidWin->employGoToRaid("," + hire["Id"].toText() + ",", "11"); };
+    int before = server->player["GameMoney"].toInt();
+    lose(11911, start);
+    int gold = server->player["GameMoney"].toInt();
+    ASSERT_LT(gold, before) << hire["Id"].toText();
+    start();
+    settle();
+    EXPECT_EQ(server->player["GameMoney"].toInt(), gold) << "he was paid already";
+}
+
+/// The fight was begun with another team than the usual one. Paying revives the heroes who fought.
+TEST_F(LostAnswer, theTeamOfTheFightIsRevived)
+{
+    open([] { openTowerWindow(); });
+    for (const char* control : {"TowBox_1", "selectRole4", "fightTowerBt"}) press(control);
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    for (HeroClip* army : battle()._myArmyArr) kill(*battle()._enemyArmyArr.first(), *army);
+    ASSERT_TRUE(wait([&] { return Common::battleReportWin && isShown("addHp"); }));
+    for (HeroClip* foe : battle()._enemyArmyArr) foe->_atk = foe->_mAtk = 0;
+    lose(19004, [&] { tap("addHp"); });
+    step(5);
+    settle();
+    EXPECT_FALSE(Common::fight.isLost) << "he has just paid";
+    ASSERT_TRUE(inFight() && battle()._myHero);
+    EXPECT_EQ(battle()._myHero->_roleId, 4);
 }
