@@ -256,7 +256,7 @@ void MainRender::playCombatPowerEffect(int number, const std::string& type)
     if (!up) return show();
     _rise = box;
     when(
-        this, [this] { return !_newHero && !_levelUp && !Common::battleReportWin; },
+        this, [this] { return !_newHero && !_levelUp && !_upgrade && !Common::battleReportWin; },
         [=, this] { playEffectByName("getrole1", [=, this] { playEffectByName("getrole2", show); }); });
 }
 

@@ -266,6 +266,7 @@ void MainRender::showUpEffect(int type, double x, double y)
         tween(picture, 0.3)->to(Prop::alpha, 1)->to(Prop::y, 210)->next(leave);
     };
     Celebration* show = celebrate(this);
+    _upgrade = show;
     show->load({kBurst, kFlare}, [=] {
         if (!show->hasFrames()) return show->removeFromParent(true);
         SoundAction::playSound("uplevel");

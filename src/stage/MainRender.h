@@ -90,5 +90,5 @@ private:
     static void when(Object* owner, std::function<bool()> holds, Call then);
 
     CombatNumbers _numbers{*this};
-    Weak<Container> _levelUp, _newHero, _rise;
+    Weak<Container> _levelUp, _newHero, _upgrade, _rise;
 };

@@ -11,6 +11,7 @@
 #include "stage/ItemMovie.h"
 #include "stage/MapRender.h"
 #include "stage/RoleRender.h"
+#include "windows/heroes/skill/Skill.h"
 
 #include <map>
 
@@ -543,4 +544,20 @@ TEST_F(Scene, powerGainedBySeveralHeroesIsShownAsOneSum)
     auto* digits = dynamic_cast<Container*>(dynamic_cast<Container*>(root()->notices->childAt(0))->childAt(2));
     EXPECT_EQ(digits->count(), 3);
     step(3);
+}
+
+TEST_F(Scene, powerIsShownAfterTheUpgradeThatRaisedIt)
+{
+    auto window = make<BaseUI>("Skill", false);
+    Common::skillWin.set(window);
+    settle();
+    int children = root()->count();
+    root()->showUpEffect(MainRender::UpSkill, 427, 240);
+    root()->playCombatPowerEffect(65);
+    for (int i = 0; i < 50 && !root()->notices->count(); ++i) step(0.1);
+    look("power_after_upgrade");
+    EXPECT_EQ(root()->notices->count(), 1);
+    EXPECT_EQ(root()->count(), children) << "the text of the upgrade has gone";
+    step(3);
+    window->closeWin();
 }
