@@ -143,17 +143,12 @@ void Achieve::take(Node* row, const Value& achievement)
     tween(row, 0.5)->to(Prop::alpha, 0)->onComplete([=, this] {
         _claimed.free(_container_achieveBox->indexOf(row));
         row->removeFromParent(true);
-        closeUp();
+        for (int i = 0; i < _container_achieveBox->count(); ++i)
+            tween(_container_achieveBox->childAt(i), 0.3)->to(Prop::y, i * kRowStep);
     });
     playClip(this, selectResArrByName("goldEffect"), {Common::screenWidth * 2 / 3.0, 160}, {.fps = 0});
     playClip(this, selectResArrByName("moneyEffect"), {Common::screenWidth / 2.0 + 20, 160}, {.fps = 0});
     SoundAction::playSound("pickmoney");
-}
-
-void Achieve::closeUp()
-{
-    for (int i = 0; i < _container_achieveBox->count(); ++i)
-        tween(_container_achieveBox->childAt(i), 0.3)->to(Prop::y, i * kRowStep);
 }
 
 /// Opens the map at the street of the achievement, or where its monster lives. For all others just opens the map.

@@ -24,7 +24,6 @@ private:
     void act(Node* row, const Value& achievement);
     void take(Node* row, const Value& achievement);
     Container* reachedRow() const;
-    void closeUp();
 
     int _tab = 0;
     ClaimedPlace _claimed;
