@@ -25,6 +25,14 @@ protected:
         }
         return holds();
     }
+    /// Opens a window and waits until it is loaded and in its place.
+    void open(const std::function<void()>& window)
+    {
+        window();
+        settle();
+        step(1);
+        settle();
+    }
     City& city() { return *Common::cityWin.get(); }
     Hero* hero(const std::string& name)
     {

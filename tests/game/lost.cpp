@@ -37,13 +37,6 @@ protected:
         GoodsTest::SetUp();
         enterTown();
     }
-    void open(void (*window)())
-    {
-        window();
-        settle();
-        step(1);
-        settle();
-    }
     void press(const char* name)
     {
         tap(name);
@@ -281,9 +274,7 @@ TEST_F(LostAnswer, thePrizesAppearAsNotices)
 
 TEST_F(LostAnswer, aClosedPanelStaysClosed)
 {
-    openActivitiesWindow();
-    settle();
-    step(0.5);
+    open([] { openActivitiesWindow(); });
     for (int kind : {1, 13}) { // the sign-in and the gift codes
         tapRow(list("actList"), "ActivityId", kind);
         step(0.5);
@@ -303,8 +294,7 @@ TEST_F(LostAnswer, aClosedPanelStaysClosed)
 TEST_F(LostAnswer, aGemStaysIfTheServerHasSetIt)
 {
     for (auto cut : {GameServer::Cut::Before, GameServer::Cut::After}) {
-        openRoleWindow();
-        settle();
+        open([] { openRoleWindow(); });
         press("btn_goInsertStone");
         press("img_addInsertStone1");
         server->cut(10118, cut);
@@ -321,8 +311,7 @@ TEST_F(LostAnswer, aGemStaysIfTheServerHasSetIt)
 
 TEST_F(LostAnswer, theReplacementOfCardsEnds)
 {
-    openCardWindow();
-    settle();
+    open([] { openCardWindow(); });
     tapRow(list("cardList"), "CardName", "云伯");
     step(0.4);
     press("equipBt"); // the same property: an equipped card has to be replaced
@@ -339,8 +328,7 @@ TEST_F(LostAnswer, theReplacementOfCardsEnds)
 TEST_F(LostAnswer, noOtherItemIsUsed)
 {
     for (const Value& stack : server->player["Bag"]) stack.set("Num", 1);
-    openBagWindow();
-    settle();
+    open([] { openBagWindow(); });
     tapRow(bag(), "Name", "生命药水");
     press("useItemBt");
     server->cut(10404, GameServer::Cut::After);
@@ -351,8 +339,7 @@ TEST_F(LostAnswer, noOtherItemIsUsed)
 
 TEST_F(LostAnswer, theDuelistsStaySelected)
 {
-    openArenaWindow(3);
-    settle();
+    open([] { openArenaWindow(3); });
     for (const char* name : {"playerStand5", "battleTeamHead1", "tou3"}) press(name);
     server->drop();
     pass(4);
@@ -377,7 +364,7 @@ TEST_F(LostAnswer, aVipCardStillCounts)
 TEST_F(LostAnswer, aPaidTaskIsStillFinished)
 {
     constexpr int kTask = 2;
-    open([] { openDailyWindow(); });
+    open(openDailyWindow);
     Value task = ::find(Common::dailyTaskList, "Id", kTask);
     lose(11302, [&] { askOnce(Common::dailyWin.window(), nullptr, 11302, {kTask, 0}, [](const Value&) {}); });
     ASSERT_GE(today(*server)["Finished"].indexOf(kTask), 0);
@@ -403,7 +390,7 @@ TEST_F(LostAnswer, theNextOnlineGiftStillComes)
 TEST_F(LostAnswer, thePlayerIsNotAskedToTopUpAgain)
 {
     server->player.set("HasPaid", true);
-    open([] { openFirstWindow(); });
+    open(openFirstWindow);
     lose(13301, [&] { tap("btn_payMoneyBt"); });
     EXPECT_NE(Common::firstStatus, 0);
 }
@@ -415,7 +402,7 @@ TEST_F(LostAnswer, theDailyGiftIsOfferedOnce)
     server->player.set("HasPaid", true);
     change(*server, {{"PayStatus", kDaily}});
     settle();
-    open([] { openFirstWindow(); });
+    open(openFirstWindow);
     lose(13301, [&] { tap("btn_getrewardBt"); });
     tap("btn_getrewardBt");
     settle();
@@ -431,7 +418,7 @@ TEST_F(LostAnswer, aRepeatedRequestIsNotShownAsRefused)
     EXPECT_NE(toast(), "该邮件已不存在");
     Common::mailWin->closeWin();
 
-    open([] { openAchieveWindow(); });
+    open(openAchieveWindow);
     lose(10901, [&] {
         tap(static_cast<Container*>(static_cast<Container*>(find("container_achieveBox"))->childAt(0))
                 ->child("takeBt"));

@@ -39,13 +39,6 @@ protected:
         settle();
         EXPECT_EQ(rowOf(taskId), -1) << taskId;
     }
-    /// Opens a window and waits until it is loaded and in its place.
-    void open(void (*window)())
-    {
-        window();
-        settle();
-        step(1);
-    }
     int captainLv() { return getLeaderRole()->Lv; }
 };
 

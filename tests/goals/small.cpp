@@ -21,9 +21,7 @@ protected:
 TEST_F(SmallGoals, noticesAreReadOneByOne)
 {
     enterTown();
-    openNewssignWindow();
-    settle();
-    step(0.1);
+    open(openNewssignWindow);
     look("notices");
     auto& list = *static_cast<List*>(find("newsList"));
     ASSERT_GE(list.collection()->size(), 2);
@@ -38,9 +36,7 @@ TEST_F(SmallGoals, staminaIsBoughtForCrystals)
 {
     enterTown();
     int crystals = Common::money, bought = Common::buyPHNum, stamina = Common::nowPH;
-    openPhysicalWindow();
-    settle();
-    step(0.1);
+    open(openPhysicalWindow);
     look("stamina");
     EXPECT_EQ(text("lbl_rest_BuyFatigueNum"), std::to_string(Common::maxBuyPHNum - bought));
     tap("btn_addFatigueBt");
@@ -55,9 +51,7 @@ TEST_F(SmallGoals, dailyTasksAreFinishedInOneWindow)
 {
     enterTown();
     Common::money = 2000;
-    openDailyWindow();
-    settle();
-    step(0.3);
+    open(openDailyWindow);
     look("daily");
     auto& list = *static_cast<List*>(find("dailyList"));
     auto indexOf = [&](auto holds) {
@@ -105,9 +99,7 @@ TEST_F(SmallGoals, chestsOpenAtTheirTotals)
             Value::record({{"Pic", "material_1"}, {"Name", "强化石"}, {"Info", "矿石"}, {"ActiveNum", needed}}));
     chests[0].set("IsReceive", true);
     server->reply(11300, Value::record({{"ActiveNum", 65}, {"ActiveList", chests}}));
-    openDailyWindow();
-    settle();
-    step(0.3);
+    open(openDailyWindow);
     look("chests");
     auto color = [&](const char* name) { return static_cast<Image*>(find(name))->color(); };
     server->clearRequests();
@@ -136,9 +128,7 @@ TEST_F(SmallGoals, achievementsPayOnce)
                                       Value::record({{"SuccessId", 12}, {"NowNum", 3}, {"Id", 93}})}));
     server->reply(10901, Value());
     enterTown();
-    openAchieveWindow();
-    settle();
-    step(0.2);
+    open(openAchieveWindow);
     look("achieve");
     auto button = [&](const char* row) { return static_cast<Container*>(find(row))->child("takeBt"); };
     server->clearRequests();
@@ -168,9 +158,7 @@ TEST_F(SmallGoals, theNextAchievementOfASeriesTakesThePlaceOfTheClaimedOne)
 {
     for (int stage : {7, 9}) stageWon(*server, stage, 3);
     enterTown();
-    openAchieveWindow();
-    settle();
-    step(0.2);
+    open(openAchieveWindow);
     tap(static_cast<Container*>(find("achieveItem1"))->child("takeBt"));
     EXPECT_TRUE(wait([&] { return static_cast<Container*>(find("container_achieveBox"))->child("achieveItem2"); }));
     EXPECT_EQ(find("achieveItem2")->y(), 0) << "it can be claimed, too";
@@ -181,9 +169,7 @@ TEST_F(SmallGoals, aTapSoonAfterAClaimDoesntLeadAway)
 {
     server->player.set("VipLv", 0); // or each row has two buttons
     enterTown();
-    openAchieveWindow();
-    settle();
-    step(0.2);
+    open(openAchieveWindow);
     tap(static_cast<Container*>(static_cast<Container*>(find("container_achieveBox"))->childAt(0))->child("takeBt"));
     step(1.5);
     look("achieve-claimed");
@@ -194,9 +180,7 @@ TEST_F(SmallGoals, aTapSoonAfterAClaimDoesntLeadAway)
     EXPECT_FALSE(Common::achieveWin) << "he has seen it by now";
     main->closeAllWinodws();
 
-    openDailyWindow();
-    settle();
-    step(0.3);
+    open(openDailyWindow);
     tap(static_cast<Container*>(static_cast<List*>(find("dailyList"))->row(0)->childAt(1))->child("goBt"));
     step(1.5);
     settle();
@@ -211,9 +195,7 @@ TEST_F(SmallGoals, aTapSoonAfterAClaimDoesntLeadAway)
 TEST_F(SmallGoals, adviceLeadsToItsPlace)
 {
     enterTown();
-    openHelperWindow(2);
-    settle();
-    step(0.1);
+    open([] { openHelperWindow(2); });
     look("helper");
     auto& list = *static_cast<List*>(find("helpLisht"));
     EXPECT_EQ((*list.collection())[0]["GameAideSortId"].toInt(), 2);
@@ -229,9 +211,7 @@ TEST_F(SmallGoals, adviceLeadsToItsPlace)
     Common::achieveWin.window()->closeWin();
     Common::helperWin.window()->closeWin();
 
-    openbecomestrongWindow();
-    settle();
-    step(0.1);
+    open(openbecomestrongWindow);
     look("stronger");
     EXPECT_TRUE(find("gotoAlchemyBt"));
 }
@@ -248,9 +228,7 @@ TEST_F(SmallGoals, offlineRewardsAreTakenOnce)
                                         {"GetGameMoney", 18000},
                                         {"GetGameMoney_Money", 36000},
                                         {"NeedMoney_GameMoney", 3000}}));
-    openOfflineExpWindow();
-    settle();
-    step(0.1);
+    open(openOfflineExpWindow);
     look("offline");
     tap("tbtn_selectExpGem");
     tap("tbtn_selectGoldGem");
@@ -277,9 +255,7 @@ TEST_F(SmallGoals, theFirstTopUpBringsAGift)
 {
     enterTown();
     Common::firstStatus = 0;
-    openFirstWindow();
-    settle();
-    step(0.3);
+    open(openFirstWindow);
     look("first");
     server->reply(13301, 0);
     tap("btn_payMoneyBt");
@@ -288,9 +264,7 @@ TEST_F(SmallGoals, theFirstTopUpBringsAGift)
     EXPECT_EQ(Common::firstStatus, 3);
 
     Common::firstStatus = 2;
-    openFirstWindow();
-    settle();
-    step(0.3);
+    open(openFirstWindow);
     look("first-daily");
     EXPECT_GT(static_cast<Container*>(find("giftBox"))->count(), 0);
 }
@@ -309,9 +283,7 @@ TEST_F(SmallGoals, activityFillsItsBarAndLightsChests)
         for (int needed : {30, 60, 90, 110}) chests.push(Value::record({{"Pic", "material_1"}, {"ActiveNum", needed}}));
         chests[0].set("IsReceive", true);
         server->reply(11300, Value::record({{"ActiveNum", c.activity}, {"ActiveList", chests}}));
-        openDailyWindow();
-        settle();
-        step(0.7);
+        open(openDailyWindow);
         auto* box = static_cast<Container*>(find("cirBox"));
         std::string shown;
         for (int i = 1; i <= 4; ++i) {
