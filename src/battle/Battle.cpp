@@ -49,6 +49,7 @@ bool Battle::isAllowAction() const
 {
     return _phase != Phase::RunsIn && _phase != Phase::CountsDown && _phase != Phase::Ko;
 }
+bool Battle::isStop() const { return jobs->pauses.isStopped(); }
 bool Battle::isBattleOver() const { return _phase >= Phase::DuelistDead; }
 bool Battle::isSteered(const HeroClip& army) const { return _myHero == &army && !Common::hasAiOnMyHero; }
 bool Battle::isUserControl(const HeroClip& army) const { return isSteered(army) || army._isTaught; }

@@ -102,7 +102,7 @@ public:
     /// The fight, or a bout of a duel, is decided: neither the AI nor the player moves anybody.
     bool isBattleOver() const;
     bool isPause() const { return _holds.contains(battle::Hold::Lesson); }
-    bool isStop() const { return _holds.contains(battle::Hold::Combo); }
+    bool isStop() const; ///< the whole fight is frozen (battle/Pauses)
     bool isOn() const { return isAllowAction() && !isStop() && !isBattleOver(); }
     bool isSteered(const HeroClip& army) const;     ///< by the player, not by the AI
     bool isUserControl(const HeroClip& army) const; ///< steered by the player or moved by a lesson, not by the AI

@@ -307,7 +307,7 @@ void Combo::letGo()
 {
     isComboSkill = false;
     _entering = 0;
-    if (_battle.isStop()) _battle.jobs->pauses.startAll();
+    _battle.jobs->pauses.startAll();
 }
 
 void Combo::reopen()

@@ -119,11 +119,11 @@ void Lessons::attack(bool began)
 
 void Lessons::combo()
 {
-    _battle._holds.erase(Hold::Combo); // set at the end of the leader's last attack
+    _battle.jobs->pauses.startAll(); // stopped at the end of the leader's last attack
     _battle.firendSkill();
     bool isFirst = Common::newGuideSortId == NewGuideSort::Battle;
     if (!tellGuide("combined") || !isFirst) return;
-    _battle._holds.erase(Hold::Combo); // in this lesson the others go on fighting while the partners join
+    _battle.jobs->pauses.startAll(); // in this lesson the others go on fighting while the partners join
     if (_battle._myHero) _battle._myHero->addLister();
     setAi();
 }

@@ -73,17 +73,14 @@ void Pauses::cutMyEmeyAtk()
 
 void Pauses::stopAll()
 {
-    _battle._holds.insert(Hold::Combo);
-    for (HeroClip* army : _battle._allArmyArr) army->pause();
+    _isStopped = true;
     BattleFun::enabledButton(false);
 }
 
 void Pauses::startAll()
 {
-    _battle._holds.erase(Hold::Combo);
+    if (!std::exchange(_isStopped, false)) return;
     BattleFun::enabledButton(true);
-    for (HeroClip* army : _battle._allArmyArr)
-        if (army->_isCanAction) army->playOn();
     HeroClip* leader = _battle._myHero.get(); // the player may have switched off auto-battle in the meantime
     if (leader && !_battle.skillBt(1)->visible()) BattleFun::changeButton(leader->_roleId, ActionType::Wait);
 }

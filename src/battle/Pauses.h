@@ -19,12 +19,13 @@ public:
     void recoverEmeyAction();
     void addMyEmeyAtk(double share);
     void cutMyEmeyAtk();
-    void stopAll();
+    void stopAll(); ///< freezes the whole fight: no fighter moves, and the skill buttons are disabled
     void startAll();
+    bool isStopped() const { return _isStopped; }
 
 private:
     Battle& _battle;
-    bool _isChained = false, _isRaised = false;
+    bool _isChained = false, _isRaised = false, _isStopped = false;
 };
 
 } // namespace battle

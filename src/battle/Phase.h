@@ -22,11 +22,10 @@ enum class Phase {
 constexpr bool isBetween(Phase phase) { return phase == Phase::WaveBeaten || phase == Phase::WaveRequested; }
 constexpr bool isDecided(Phase phase) { return phase >= Phase::Won; }
 
-/// Reasons why a fight stands still. Whoever adds one must remove it again.
+/// What a lesson pauses. Whoever adds one must remove it again.
 enum class Hold {
     Lesson, ///< the player reads; attacks that have begun still end
     Walk,   ///< a lesson moves the leader, and nobody else acts
-    Combo,  ///< partners are joining for a combo, and nobody moves
 };
 
 } // namespace battle

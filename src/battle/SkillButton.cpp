@@ -18,7 +18,7 @@ Image* SkillButton::ring() const { return _battle.tipMovie(_number); }
 
 void SkillButton::setEnabled(bool enabled)
 {
-    if (!_recharge) control()->setEnabled(enabled);
+    if (!_recharge) control()->setEnabled(enabled && !_battle.isStop());
 }
 
 // Another skill -----------------------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #include "actors/ActorTest.h"
 
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "stage/actors/HitReaction.h"
 
@@ -231,12 +232,11 @@ TEST_F(Motion, nobodyIsStunnedForever)
 TEST_F(Motion, aHitDuringAFreezeEndsAfterIt)
 {
     std::vector<Weak<HeroClip>> queue{hero.get()};
-    battle->_holds.insert(battle::Hold::Combo); // effects still run and hit
+    battle->jobs->pauses.stopAll(); // effects still run and hit
     react(queue, {.HitFloat = 60, .HitStand = 300}, kSkillClip, 1);
     step(1);
     EXPECT_TRUE(hero->_isFloating);
-    battle->_holds.clear();
-    hero->play();
+    battle->jobs->pauses.startAll();
     step(3);
     EXPECT_FALSE(hero->_isFloating || hero->_isNotAllowAction);
     EXPECT_EQ(hero->_actionType, 1);

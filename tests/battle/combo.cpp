@@ -95,11 +95,24 @@ TEST_F(Combos, giveTheLeaderBackWhenWhoCameIsKilled)
     press("firendSkillBt");
     ASSERT_TRUE(wait([&] { return hero(2)->_isComboSkill && hero(2)->visible(); }));
     ASSERT_TRUE(battle().isStop());
-    EXPECT_FALSE(leader().playing());
+    double shown = leader().currentTime();
+    step(0.1);
+    EXPECT_EQ(leader().currentTime(), shown);
     kill(*battle()._enemyArmyArr.first(), *hero(2));
     ASSERT_TRUE(wait([&] { return !battle().isStop(); }));
-    EXPECT_TRUE(leader().playing());
+    step(0.1);
+    EXPECT_NE(leader().currentTime(), shown);
     EXPECT_TRUE(battle().skillBt(1)->isEnabled());
+}
+
+TEST_F(Combos, takeNoSkillsUntilThePartnerHasCome)
+{
+    leader().changeAction(ActionType::Attack_16); // its follow-ups pulse on the buttons
+    step(0.1);
+    press("firendSkillBt");
+    step(0.1);
+    ASSERT_TRUE(battle().isStop());
+    for (int button = 1; button <= 5; ++button) EXPECT_FALSE(battle().skillBt(button)->isEnabled()) << button;
 }
 
 /// The player may release the stick while the combo pauses the fight.

@@ -182,7 +182,6 @@ void HeroClip::changeAction(int action, int startFrame)
         BattleFun::changeButton(_roleId, leavesWait2 ? +Wait2 : action);
     for (const auto& clip : std::vector(_skillArr))
         if (clip->_isSync) clip->clearMovie(true); // it ends with its action
-    if (battle && battle->isStop()) pause();
     if (ownLeader && action > Run && action != Down && action != ActionType::Jump && action != Wait2)
         battle->jobs->control.skillNote(action);
 }

@@ -71,6 +71,7 @@ public:
     double rechargeLeft(int action) const; ///< ms until the skill can be used again
 
     // Called in each frame of a battle
+    void advance(double seconds) override; ///< does nothing while the fight is frozen
     void addGoNextEvent();
     void addLister();
     void removeLister();
@@ -89,7 +90,6 @@ public:
     void goOn();
     void freeze(); ///< the same, and it can't act
     void unfreeze();
-    void playOn(); ///< continues after a pause, unless its frames are set by hand
     void changeDizzy(int ms = 1000);
     void changeBossDiz(int ms = 1000);
     void changeBossWeak();

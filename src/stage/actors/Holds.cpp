@@ -62,11 +62,6 @@ void HeroClip::goOn()
 {
     addLister();
     gameClock().add(this);
-    playOn();
-}
-
-void HeroClip::playOn()
-{
     bool stepsByHand = isAttack(_actionType) || _actionType == Down || _actionType == ActionType::Jump;
     if (!stepsByHand) play();
 }

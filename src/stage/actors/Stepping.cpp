@@ -33,9 +33,13 @@ bool HeroClip::isStepping() const { return hasListener(kEnterFrame, this); }
 void HeroClip::addGoNextEvent()
 {
     addLister();
-    if (isStop()) pause();
     _preFrame = -1;
     _currentFrame = _passTime = _noMoveTime = 0;
+}
+
+void HeroClip::advance(double seconds)
+{
+    if (!isStop()) ClipMini::advance(seconds);
 }
 
 void HeroClip::movieEnterFrame(Event& event)
@@ -169,7 +173,7 @@ void HeroClip::finishAction()
 
     int ended = _actionType;
     if (isOwn() && _isLeader && isAttack(ended) && tellGuide("blow")) {
-        Common::battleWin->_holds.insert(battle::Hold::Combo); // until he calls his partners
+        Common::battleWin->jobs->pauses.stopAll(); // until he calls his partners
         return;
     }
     if (ended == guidedAction() && pauseForGuide(*this, "ended")) return;
@@ -203,7 +207,6 @@ void HeroClip::stopAction()
 
 void HeroClip::downAction()
 {
-    if (isStop()) pause();
     if (_actionType == Stand && _standTime > 0 && !_isDizzy) {
         _timer->restart(Ms(_standTime));
         setFrameDuration(0, _standTime / 1000.0);
