@@ -1,6 +1,7 @@
 #include "stage/actors/ActionRows.h"
 
 #include "data/SQLite.h"
+#include "platform/base/Log.h"
 
 #include <unordered_map>
 
@@ -103,7 +104,9 @@ const ActionRows& actionRows(const std::string& name)
 const ActionRows& effectRows(const std::string& name)
 {
     static Cache cache;
-    return cachedRows(cache, name, SQLite::getActionSkillListByName);
+    const ActionRows& rows = cachedRows(cache, name, SQLite::getActionSkillListByName);
+    if (rows.empty() && !name.empty()) logOnce("No effect has the name " + name);
+    return rows;
 }
 
 Rect pictureRect(int picId)

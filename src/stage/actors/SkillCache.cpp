@@ -42,9 +42,8 @@ template <class T> static void clearPools()
 
 static bool canMake(const std::string& resName, const std::string& effectName)
 {
-    if (skillAtlas(resName) && !effectRows(effectName).empty()) return true;
-    logOnce("no pictures for the effect " + effectName + " of " + resName);
-    return false;
+    if (!skillAtlas(resName)) logOnce("No atlas " + resName + " for the effect " + effectName);
+    return skillAtlas(resName) && !effectRows(effectName).empty();
 }
 
 template <class T, class... Shooter>
