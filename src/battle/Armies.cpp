@@ -86,7 +86,7 @@ static void playDeathLight(const HeroClip& army)
 void Armies::die(HeroClip& army)
 {
     constexpr double kFade = 0.05;
-    if (!army.isStepping() && !isGuided()) army.addLister();
+    if (!army.isStepping() && !_battle.isTutorial()) army.addLister();
     _battle.jobs->marks.remove(&army, Mark::Chain);
     if (army._isFloating) return;
     if (army.isOwn() && !army._isLeader) return _battle.jobs->deaths.delArmy(&army); // partners disappear at once

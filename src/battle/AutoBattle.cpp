@@ -12,23 +12,20 @@
 namespace battle
 {
 
-/// There is no auto-battle against other players or in lessons.
-static bool isForbidden(int lesson)
-{
-    return !Common::fight->hasAuto || Common::step > lesson || !Common::getNewGuideSkillArr.empty();
-}
+/// There is no auto-battle against other players or in tutorials.
+static bool isForbidden(const Battle& battle) { return !Common::fight->hasAuto || battle.isTutorial(); }
 
 void AutoBattle::initMyHeroAiState()
 {
     Common::gameMain->jobs->lifecycle.getAiState();
-    if (isForbidden(1)) Common::hasAiOnMyHero = false;
+    if (isForbidden(_battle)) Common::hasAiOnMyHero = false;
     initAutomaticBt();
 }
 
 void AutoBattle::initAutomaticBt()
 {
     hud::dressAutomatic(*_battle._automaticBt);
-    _battle._automaticBt->setVisible(!isForbidden(0) && Common::vipAllowAuto);
+    _battle._automaticBt->setVisible(!isForbidden(_battle) && Common::vipAllowAuto);
 }
 
 void AutoBattle::automatic()

@@ -15,6 +15,7 @@
 #include "kestor/Kestor.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/Boxes.h"
+#include "kit/GuideRows.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/actors/SkillCache.h"
@@ -44,6 +45,11 @@ void Leader::operator=(HeroClip* army)
 }
 
 bool Battle::isGuildTeam() const { return Common::fight->lendsHeroes && Common::userGuildId > 0; }
+
+bool Battle::isTutorial() const
+{
+    return Common::fight.kind == BattleKind::Guide ? isGuided() : !Common::getNewGuideSkillArr.empty();
+}
 
 bool Battle::isAllowAction() const
 {

@@ -98,6 +98,8 @@ public:
     // The state of the fight. HeroClip::mayAct() tells whether a certain fighter may act.
     battle::Phase _phase = battle::Phase::Loading;
     std::set<battle::Hold> _holds;
+    /// Whether the fight teaches something: it belongs to a lesson, or new skills are explained in it.
+    bool isTutorial() const;
     bool isAllowAction() const; ///< false during the run-in, the countdown and the K.O. sign
     /// The fight, or a bout of a duel, is decided: neither the AI nor the player moves anybody.
     bool isBattleOver() const;

@@ -99,7 +99,7 @@ void Combo::changeFirendButton(bool isEnabled, int roleId)
 {
     if (!_battle._firendSkillBt) return;
     MyButton& button = *_battle._firendSkillBt;
-    if (!isGuided() && !Common::battlebuttonList.has("firendSkillBt")) return button.setVisible(false);
+    if (!_battle.isTutorial() && !Common::battlebuttonList.has("firendSkillBt")) return button.setVisible(false);
     bool isNew = std::exchange(_shownRole, roleId) != roleId || button.visible() != isEnabled;
     if (!isNew) return; // called for every action of the leader
     button.setIcon(make<Image>(commonPicture(fmt::format("smallHead{}", roleId))), {0, 2}, {0, 2});

@@ -7,7 +7,6 @@
 #include "data/Rules.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
-#include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
 
 #include <fmt/format.h>
@@ -113,7 +112,7 @@ void FightTimers::skillTick()
 
 void FightTimers::bossTick()
 {
-    if (!_battle.isOn() || _battle.isPause() || isGuided()) return;
+    if (!_battle.isOn() || _battle.isPause() || _battle.isTutorial()) return;
     _battle.jobs->combatAi.bossAISkill();
     _bossSkillTimer->restart(Ms(randomNumber(3000, 5000)));
 }
@@ -138,7 +137,7 @@ void FightTimers::cheer()
 
 void FightTimers::checkEnd()
 {
-    if (isGuided() || Common::series == Series::Trial) return watchEnd(false);
+    if (_battle.isTutorial() || Common::series == Series::Trial) return watchEnd(false);
     if (!_battle._myHero) return _battle.jobs->rounds.sendBattleOver(0);
     Phase phase = _battle._phase;
     bool isOpen = phase != Phase::Loading && !isBetween(phase) && phase < Phase::Lost;

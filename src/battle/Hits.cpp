@@ -237,7 +237,7 @@ constexpr int kBehind = 20;
 
 void Hits::addShadow(const HeroClip& army)
 {
-    if (Common::newGuideSortId <= 0) _shadows.push_back(imageOf(army, {army.x() - army._scaleX * kBehind, army.y()}));
+    if (!_battle.isTutorial()) _shadows.push_back(imageOf(army, {army.x() - army._scaleX * kBehind, army.y()}));
 }
 
 void Hits::addBigShadow(HeroClip* army)

@@ -193,7 +193,7 @@ void Lessons::moveFinish()
 void Lessons::newguideMoveFin()
 {
     Ref<HeroClip> leader = _battle._myHero.get();
-    if (!Common::newGuideWin || !leader) return;
+    if (!_battle.isTutorial() || !leader) return;
     Common::gameMain->setIsActivate(true);
     leader->face(1);
     leader->_order = Order::Wait;

@@ -190,7 +190,7 @@ void Loading::showAllTips()
     if (_isShowStreetTip && !isRaid && !Common::fight->isArena) {
         _isShowStreetTip = false;
         loadBattle2Texture();
-    } else if (_battle.isHaveBoss && !Common::fight->defendsTown && !isGuided()) {
+    } else if (_battle.isHaveBoss && !Common::fight->defendsTown && !_battle.isTutorial()) {
         loadBattle2Texture();
     }
     if (_isShowStreetTip && !Common::fight->isArena && Common::series != Series::Trial) {

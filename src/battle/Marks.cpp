@@ -3,7 +3,6 @@
 #include "battle/Battle.h"
 #include "battle/PaBodyEffect.h"
 #include "data/Game.h"
-#include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "stage/RoleRender.h"
@@ -109,7 +108,7 @@ void Marks::addIcon(HeroClip* army)
 
 void Marks::addNotBreakEffect(int id)
 {
-    HeroClip* army = isGuided() ? nullptr : _battle._allArmyArr.byId(id);
+    HeroClip* army = _battle.isTutorial() ? nullptr : _battle._allArmyArr.byId(id);
     if (army && !has(army, Mark::Aura)) put(army, Mark::Aura, make<PaBodyEffect>());
 }
 

@@ -7,7 +7,6 @@
 #include "data/RoleObj.h"
 #include "data/Rules.h"
 #include "data/Team.h"
-#include "kit/GuideRows.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
@@ -132,8 +131,7 @@ void Spawning::placeTown(HeroClip& town)
 bool Spawning::staysVisible() const
 {
     constexpr int kStagesWithoutAmbush = 7;
-    return Common::fight->hasNoAmbush || isGuided() || !Common::getNewGuideSkillArr.empty() ||
-           Common::groupCityStreetId == kStagesWithoutAmbush;
+    return Common::fight->hasNoAmbush || _battle.isTutorial() || Common::groupCityStreetId == kStagesWithoutAmbush;
 }
 
 void Spawning::showNewcomer(HeroClip& army)

@@ -57,8 +57,7 @@ void Rounds::waveCleared()
     _battle.jobs->signs.initGo();
     BattleFun::clearAllBtnCd();
     HeroClip* leader = _battle._myHero.get();
-    if (leader && leader->_roleId == HeroClass::Mage && Common::newGuideSortId < 1)
-        leader->changeAction(ActionType::Wait);
+    if (leader && leader->_roleId == HeroClass::Mage && !_battle.isTutorial()) leader->changeAction(ActionType::Wait);
     _battle.jobs->autoBattle.setOut();
 }
 

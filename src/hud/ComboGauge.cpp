@@ -7,7 +7,6 @@
 #include "hud/MainUIWin.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
-#include "kit/GuideRows.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -97,7 +96,7 @@ void ComboGauge::changeSp(int change, bool isAddSp)
 
 void ComboGauge::useSp()
 {
-    if (Common::nowBatter <= 0 || isGuided()) return;
+    if (Common::nowBatter <= 0 || Common::battleWin->isTutorial()) return;
     --Common::nowBatter;
     changeSp(-Common::NowMaxSp, false);
     if (Node* fire = _box->child(fireName(Common::nowBatter))) fire->removeFromParent(true);

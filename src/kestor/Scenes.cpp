@@ -3,7 +3,6 @@
 #include "battle/Battle.h"
 #include "city/City.h"
 #include "city/Jobs.h"
-#include "data/Common.h"
 #include "data/Fight.h"
 #include "data/Game.h"
 #include "hud/JoyStick.h"
@@ -16,7 +15,6 @@
 #include "platform/display/Screen.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
-#include "windows/goals/NewGuide.h"
 #include "wire/ClientSocket.h"
 
 using namespace kestor;
@@ -49,19 +47,11 @@ void Scenes::openCity()
     changeWinMovie(true);
 }
 
-/// Whether a fight must end the lesson that runs in the town. The lesson would change the rules of the fight: skills
-/// wouldn't have to recharge. For street fights the town ends it.
-static bool leavesLesson(const Fight& fight)
-{
-    return !Common::isCityOut && fight.kind != BattleKind::Guide && fight.kind != BattleKind::Street;
-}
-
 void Scenes::openBattle(const Fight& fight)
 {
     MainRender* root = _main.root();
     if (!root || Common::battleWin) return;
     _main.closeAllWinodws();
-    if (Common::newGuideWin && leavesLesson(fight)) Common::newGuideWin->closeWin();
     Common::fight = fight;
     changeWinMovie(true);
     Ref<BaseUI> battle = WindowMaker::makeWindow("Battle", {});

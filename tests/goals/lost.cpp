@@ -70,15 +70,20 @@ TEST_F(LostLessons, endAtAnUnknownRow)
     EXPECT_TRUE(wait([] { return !Common::newGuideWin; }));
 }
 
-/// An open lesson ends when a fight begins that isn't part of it.
-TEST_F(LostLessons, stayOutOfOtherFights)
+/// In a tutorial skills don't have to recharge.
+TEST_F(LostLessons, dontChangeOtherFights)
 {
     enterTown();
     change(*server, {{"NewGuideSortId", NewGuideSort::EquipRaid}, {"Step", 1}});
     ASSERT_TRUE(wait([&] { return finger(); }));
     openFight(BattleKind::Tower);
-    ASSERT_TRUE(wait([&] { return inFight(); }));
-    EXPECT_EQ(Common::newGuideSortId, 0);
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    leader().changeAction(ActionType::Attack_15);
+    leader().changeAction(ActionType::Wait);
+    EXPECT_GT(leader().rechargeLeft(ActionType::Attack_15), 0);
+    EXPECT_FALSE(finger());
+    battle::leaveFight(battle::Destination::Home);
+    EXPECT_TRUE(wait([&] { return inStreet() && finger(); })) << "they go on afterwards";
 }
 
 /// The end of TaskBtClick starts SkillRaid, which is shown when the town is back.

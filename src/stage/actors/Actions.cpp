@@ -334,13 +334,13 @@ void HeroClip::goNextAction()
     if (isNotSkillAction(_actionType)) _isGoNextAction = true;
 }
 
-/// Starts the cooldown of a skill. There is none in lessons and on the way to the next wave.
+/// Starts the cooldown of a skill. There is none in tutorials and on the way to the next wave.
 void HeroClip::recharge(int action)
 {
     double ms = skillRow(action)["CoolTime"].toReal();
-    bool isFree =
-        Common::newGuideSortId > 0 || !Common::battleWin || Common::battleWin->_phase != battle::Phase::Fights;
-    if (ms > 0 && !isFree) _recharges[action] = Clock::now() + ms;
+    const Battle* battle = Common::battleWin.get();
+    if (ms > 0 && battle && !battle->isTutorial() && battle->_phase == battle::Phase::Fights)
+        _recharges[action] = Clock::now() + ms;
 }
 
 double HeroClip::rechargeLeft(int action) const
