@@ -132,6 +132,7 @@ TEST_F(ControllerTest, asksOneQuestionAtATime)
         settle();
     };
     auto tapOutside = [&] {
+        step(0.3); // a question that has just appeared ignores touches
         for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) touch(phase, {5, 5});
     };
     ask();
@@ -150,7 +151,6 @@ TEST_F(ControllerTest, asksOneQuestionAtATime)
     EXPECT_EQ(log, "");
     EXPECT_FALSE(Common::tipBoxWin);
     ask(false);
-    step(1);
     tapOutside();
     EXPECT_TRUE(Common::tipBoxWin);
 }
