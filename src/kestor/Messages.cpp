@@ -39,15 +39,6 @@ using namespace kestor;
 /// Messages about the player's state. Until the user info has been applied, they go to Session::keep().
 constexpr int kStates[] = {20000, 20003, 20011, 20014, 20017, 20022, 20025};
 
-/// Asks for the team's name, after the animations for new heroes, levels and power.
-static void askName(Kestor& main)
-{
-    if (!main.root() || !main.root()->isAnnouncing()) return openTeamNameWindow();
-    after(&main, 500ms, [&main] {
-        if (Common::isLoginFinish) askName(main);
-    });
-}
-
 void Messages::dataReceive(int code, const Value& body)
 {
     if (std::find(std::begin(kStates), std::end(kStates), code) != std::end(kStates) &&
@@ -64,7 +55,10 @@ void Messages::dataReceive(int code, const Value& body)
         {20002, [](Messages& self, Kestor&, const Value& goods) { self.getItem(goods); }},
         {20003, [](auto&, Kestor&, const Value& list) { Common::miniMapList = list; }},
         {20007, [](auto&, Kestor& main, const Value& roleId) { main.jobs->progress.lvUp(roleId.toInt()); }},
-        {20008, [](auto&, Kestor& main, const Value&) { askName(main); }},
+        {20008,
+         [](auto&, Kestor& main, const Value&) {
+             if (main.root()) main.root()->afterNews(Common::mainUIWin, openTeamNameWindow);
+         }},
         {20011, [](auto&, Kestor& main, const Value& heroes) { main.jobs->progress.refreshRoleInfo(heroes); }},
         {20014, [](Messages& self, Kestor&, const Value& line) { self.refreshPrivateChat(line); }},
         {20015,

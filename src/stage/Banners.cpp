@@ -221,43 +221,49 @@ Ref<QuadBatch> MainRender::getNumber(int num, const std::string& resourceName, b
     return number;
 }
 
-/// Calls `then` as soon as `holds` is true. Looks first after 100 ms, when the other effects of the same server message
-/// have begun.
-void MainRender::when(Object* owner, std::function<bool()> holds, Call then)
+void MainRender::afterNews(Object* owner, Call then)
 {
-    after(owner, 100ms, [=] { holds() ? then() : when(owner, holds, then); });
+    for (Node* news : std::initializer_list<Node*>{_newHero.get(), _levelUp.get(), _upgrade.get(), _rise.get(),
+                                                   Common::battleReportWin.window()})
+        if (news) // it is disposed after this event
+            return void(once(news, "removedFromStage", owner,
+                             [=, this] { after(owner, 0ms, [=, this] { afterNews(owner, then); }); }));
+    then();
 }
 
 void MainRender::playCombatPowerEffect(int number, const std::string& type)
 {
-    bool up = type == "up";
-    if (!up && type != "down") return;
-    bool isToCome = up && _rise && !_rise->count();
-    if (isToCome) return void(_rise->data = _rise->data.toInt() + number); // one sum for all heroes
-    auto box = make<Container>();
-    box->data = number;
-    auto show = [=, this] {
-        int number = box->data.toInt();
-        std::string prefix = up ? "atkPointUp" : "atkPointDown";
-        auto digits = make<Container>();
-        auto ground = make<Image>(commonPicture("messagebox")), word = make<Image>(commonPicture(prefix));
-        for (Node* part : std::initializer_list<Node*>{ground, word, digits}) box->add(part);
-        auto clips = getNumberMovie(number, prefix, up, digits);
-        constexpr double kEdge = 16;
-        word->setX(kEdge);
-        digits->setX(kEdge + word->width());
-        ground->setWidth(digits->x() + digits->width() + kEdge); // covers other texts beneath it
-        ground->setHeight(word->height());
-        double y = (int(Common::screenHeight - box->height()) >> 1) - 40;
-        notices->enter(box, y, up ? 1 : 1.5, 0.5);
-        if (up) start(make<Tween>(box, 0.5)->delay(1)->to(Prop::y, y - 60), notices->clock);
-        after(box, 500ms, [this, number, clips] { changeNumberMovie(number, clips); });
-    };
-    if (!up) return show();
-    _rise = box;
-    when(
-        this, [this] { return !_newHero && !_levelUp && !_upgrade && !Common::battleReportWin; },
-        [=, this] { playEffectByName("getrole1", [=, this] { playEffectByName("getrole2", show); }); });
+    if (type == "down") return showPower(make<Container>(), number, false);
+    bool isComing = _risen;
+    if (type == "up") _risen += number; // one sum for all heroes
+    if (isComing || !_risen) return;
+    after(this, 100ms, [this] { // the other effects of the same server message have begun
+        _rise = nullptr;        // an earlier gain may still be on the screen
+        afterNews(this, [this] {
+            auto box = make<Container>();
+            _rise = box;
+            auto show = [=, this] { showPower(box, std::exchange(_risen, 0), true); };
+            playEffectByName("getrole1", [=, this] { playEffectByName("getrole2", show); });
+        });
+    });
+}
+
+void MainRender::showPower(Container* box, int number, bool isUp)
+{
+    std::string prefix = isUp ? "atkPointUp" : "atkPointDown";
+    auto digits = make<Container>();
+    auto ground = make<Image>(commonPicture("messagebox")), word = make<Image>(commonPicture(prefix));
+    for (Node* part : std::initializer_list<Node*>{ground, word, digits}) box->add(part);
+    auto clips = getNumberMovie(number, prefix, isUp, digits);
+    constexpr double kEdge = 16;
+    word->setX(kEdge);
+    digits->setX(kEdge + word->width());
+    ground->setWidth(digits->x() + digits->width() + kEdge); // covers other texts beneath it
+    ground->setHeight(word->height());
+    double y = (int(Common::screenHeight - box->height()) >> 1) - 40;
+    notices->enter(box, y, isUp ? 1 : 1.5, 0.5);
+    if (isUp) start(make<Tween>(box, 0.5)->delay(1)->to(Prop::y, y - 60), notices->clock);
+    after(box, 500ms, [this, number, clips] { changeNumberMovie(number, clips); });
 }
 
 // The stars of an elite stage

@@ -207,12 +207,11 @@ void MainRender::playNewMovie(const Value& items, Call start, Call callBack, dou
             icon->data = pointValue(atEdge(to, to.y < kCentre.y ? "right top" : "right bottom"));
         }
         if (!show->hasIcons()) return end();
-        when(
-            show, [this] { return !isAnnouncing(); }, [=] { // after the banner for the new level
-                show->play(kBurst, kCentre,
-                           [=] { after(show, 1s, [=] { show->flyInTurn(1, delay, [=](Point) { end(); }); }); });
-                show->layIcons();
-            });
+        afterNews(show, [=] {
+            show->play(kBurst, kCentre,
+                       [=] { after(show, 1s, [=] { show->flyInTurn(1, delay, [=](Point) { end(); }); }); });
+            show->layIcons();
+        });
     });
 }
 

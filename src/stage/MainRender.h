@@ -61,8 +61,10 @@ public:
 
     // New things fly to their places (stage/FlyIns)
     void playNewHeroMovie(int heroId, const std::vector<std::string>& skills = {}, Call callBack = {});
-    /// Whether an animation about a new hero, level or power is running. Other news waits for its end.
-    bool isAnnouncing() const { return _newHero || _levelUp || _rise; }
+    /// Whether an animation about a new hero, level or power is running or about to start.
+    bool isAnnouncing() const { return _newHero || _levelUp || _rise || _risen; }
+    /// Calls `then` when these animations and the report of a fight have ended; at once if there are none.
+    void afterNews(Object* owner, Call then);
     void playNewMovie(const Value& items, Call start = {}, Call callBack = {}, double delay = 0, double bgAlpha = 0);
     void playNewGuideMovie(const Value& skills, Call start = {}, Call callBack = {});
     enum UpEffect { UpSkill = 1, UpEquip = 2, UpForce = 3 };
@@ -87,8 +89,9 @@ private:
     void onDispose() override;
     void atlasLoaded(LoadedEvent& loaded);
     void cutStrips(const TextureAtlas* atlas, const Xml& description);
-    static void when(Object* owner, std::function<bool()> holds, Call then);
+    void showPower(Container* box, int number, bool isUp);
 
     CombatNumbers _numbers{*this};
     Weak<Container> _levelUp, _newHero, _upgrade, _rise;
+    int _risen = 0; ///< gain of power that isn't shown yet
 };
