@@ -6,13 +6,14 @@
 #include "data/GuideSteps.h"
 #include "data/TaskSort.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/GuideRows.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
-#include "windows/goals/BeComeStrong.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/goals/Story.h"
 #include "windows/goods/Fashionshop.h"
 #include "windows/heroes/skill/Skill.h"
 
@@ -155,78 +156,94 @@ void GuideHooks::clearByUi2()
 
 // New functions -----------------------------------------------------------------------------------
 
-/// Flies the icons of all new functions to their buttons. Those unlocked in the meantime get a flight of their own.
+bool GuideHooks::isStreetFree() const
+{
+    const Node* tasks = _city._taskList; // hidden during a story
+    return tasks && tasks->visible() && !_city._isLoading && !controller()->_mask && !Common::storyWin &&
+           !isWindowOpen();
+}
+
+/// The first new function that has a lesson.
+static Value firstNew()
+{
+    if (Common::newGuideSortId == NewGuideSort::Battle || Common::isCityOut) return {}; // the buttons are in the town
+    for (const Value& function : Common::getNewFunctionArr)
+        if (function["NewGuideStep"].toInt() > 0) return function;
+    return {};
+}
+
+static bool isTaught(const Value& function)
+{
+    int sort = function["NewGuideSortId"].toInt();
+    return sort > 0 && sort != NewGuideSort::Strengthen && !isGuided(); // the server begins it after other lessons
+}
+
+bool GuideHooks::isNewDue() const
+{
+    if (firstNew().isAbsent() || !isStreetFree() || _city.jobs->autoWalk.isUnderWay()) return false;
+    bool hasNews = Common::isShowLvUp || Common::gpuStage->mainRender->isAnnouncing();
+    return !hasNews && !_city.jobs->tasks.firstTask()["IsFinish"].toBool(); // the player hands it in first
+}
+
+/// Flies the icons of all new functions to their buttons. The guide is hidden meanwhile.
 static void playNew(std::function<void()> start, std::function<void()> end)
 {
-    Value flying = std::exchange(Common::getNewFunctionArr, Value::list());
-    Common::gpuStage->mainRender->playNewMovie(flying, std::move(start), std::move(end));
+    if (Common::getNewFunctionArr.empty()) return;
+    Weak<NewGuide> hidden = Common::newGuideWin && Common::newGuideWin->visible() ? Common::newGuideWin.get() : nullptr;
+    if (hidden) hidden->setVisible(false);
+    Common::gpuStage->mainRender->playNewMovie(std::exchange(Common::getNewFunctionArr, Value::list()),
+                                               std::move(start), [=] {
+                                                   if (hidden) hidden->setVisible(true);
+                                                   end();
+                                               });
 }
 
 void GuideHooks::getNew()
 {
-    if (Common::newGuideSortId == NewGuideSort::Battle) return;
-    if (Common::isCityOut) return; // the buttons are in the town
-    Value first;
-    for (const Value& function : Common::getNewFunctionArr)
-        if (first.isAbsent() && function["NewGuideStep"].toInt() > 0) first = function;
-    if (first.isAbsent()) return;
-    int step = first["NewGuideStep"].toInt(), sort = first["NewGuideSortId"].toInt();
-    bool isBeaten = bool(Common::becomestrongWin); // the advice after a defeat is opened again afterwards
+    // From now on the server begins no other lesson, and this one again after a login.
+    if (Value first = firstNew(); isTaught(first)) tell(20013, {first["NewGuideStep"], first["NewGuideSortId"], false});
+}
+
+void GuideHooks::showNew()
+{
+    if (!isNewDue()) return;
+    Value first = firstNew();
+    int sort = first["NewGuideSortId"].toInt();
     playNew(
-        [this, step, sort] {
-            controller()->closeAllWinodws();
+        [=, this] {
             _city.jobs->bar.reSetButton();
-            if (sort <= 0 || sort == NewGuideSort::Strengthen) return;
-            Common::step = step;
+            if (!isTaught(first)) return;
+            Common::step = first["NewGuideStep"].toInt();
             Common::newGuideSortId = sort;
             raise();
-            if (Common::newGuideWin) Common::newGuideWin->hold(true);
         },
-        [town = Weak<City>(&_city), sort, isBeaten] {
-            bool isGuided = Common::newGuideWin && Common::newGuideSortId == sort;
-            if (isGuided) Common::newGuideWin->hold(false);
+        [=, this, town = Weak<City>(&_city)] {
             if (!town) return;
-            if (isGuided) {
-                town->changeButton();
+            if (Common::newGuideWin && Common::newGuideSortId == sort) {
+                _city.changeButton();
                 tellGuide("flown");
             } else if (Common::nowTaskId == 2) {
-                if (town->_taskInfoArr[0]["TaskSortId"] == TaskSort::ID_2_Talk)
+                if (_city._taskInfoArr[0]["TaskSortId"] == TaskSort::ID_2_Talk)
                     controller()->setIsActivate(false); // until that talk begins
-                town->jobs->tasks.chooseTaskByNew();
-            } else if (isBeaten) {
-                openbecomestrongWindow();
+                _city.jobs->tasks.chooseTaskByNew();
             }
         });
 }
 
 void GuideHooks::getNewNoGuide()
 {
-    if (Common::isCityOut) return;
-    auto pointsAtDungeon = [] {
+    auto point = [this, town = Weak<City>(&_city)] {
+        if (!town || !Common::newGuideWin) return;
         int sort = Common::newGuideSortId;
-        return sort == NewGuideSort::ExpRaid || sort == NewGuideSort::SkillRaid || sort == NewGuideSort::EquipRaid ||
-               sort == NewGuideSort::MoneyRaid;
+        bool isDungeon = sort == NewGuideSort::ExpRaid || sort == NewGuideSort::SkillRaid ||
+                         sort == NewGuideSort::EquipRaid || sort == NewGuideSort::MoneyRaid;
+        if (!isDungeon && sort != NewGuideSort::Pvp) return;
+        Point at = centre(isDungeon ? *_city._raidBt : *_city._pvpBt, _city);
+        Common::newGuideWin->setPosForce(int(at.x), int(at.y));
     };
-    auto hiding = std::make_shared<std::shared_ptr<Listener>>();
-    playNew(
-        [=, this] {
-            *hiding = listen(&_city, "enterFrame", &_city, [=] {
-                if (Common::newGuideWin && (pointsAtDungeon() || Common::newGuideSortId == NewGuideSort::Pvp))
-                    Common::newGuideWin->setVisible(false);
-            });
-        },
-        [=, town = Weak<City>(&_city), this] {
-            (*hiding)->remove();
-            if (!Common::newGuideWin) return;
-            Common::newGuideWin->setVisible(true);
-            if (!town) return;
-            const MyButton* button = pointsAtDungeon()                             ? _city._raidBt.get()
-                                     : Common::newGuideSortId == NewGuideSort::Pvp ? _city._pvpBt.get()
-                                                                                   : nullptr;
-            if (!button) return;
-            Point at = centre(*button, _city);
-            Common::newGuideWin->setPosForce(int(at.x), int(at.y));
-        });
+    Common::gpuStage->mainRender->afterNews(&_city, [=] {
+        if (!Common::isCityOut) playNew({}, point);
+    });
 }
 
 void GuideHooks::showEffect(const std::string& strip, double x, double y, const std::string& icon)

@@ -24,7 +24,11 @@ public:
 
     void showButton(bool show);
     void clearByUi2(); ///< first guide only: shows or hides the HUD, depending on the lesson
-    void getNew();
+
+    bool isStreetFree() const; ///< no window, story or loading screen covers the street
+    void getNew();             ///< new functions have opened, or the street has loaded
+    bool isNewDue() const;     ///< whether the player is free to look at new functions
+    void showNew();            ///< called every frame; shows them as soon as they are due
     void getNewNoGuide();
 
     void showEffect(const std::string& strip, double x, double y, const std::string& icon);

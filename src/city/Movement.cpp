@@ -59,6 +59,7 @@ void Movement::mainLogicFrameHandler(double seconds)
     _city.jobs->meeting.pick();
     _city.jobs->tasks.endWalk();
     _city.jobs->meeting.talkBtChange();
+    _city.jobs->guide.showNew();
     if (_city.jobs->meeting.autoJumpStreet()) return;
     myAction(seconds);
     if (!Common::gameMain->_mask && !Common::loginWin) otherAction(seconds);

@@ -185,9 +185,10 @@ void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& sk
 void MainRender::playNewMovie(const Value& items, Call start, Call callBack, double delay, double bgAlpha)
 {
     if (items.empty()) return;
+    Celebration* show = celebrate(this);
+    _newFunctions = show; // a lesson that `start` opens waits for it
     run(start);
     Quad* backdrop = addBackdrop(this, bgAlpha);
-    Celebration* show = celebrate(this);
     auto end = [=] {
         run(callBack);
         backdrop->removeFromParent(true);

@@ -61,9 +61,10 @@ public:
 
     // New things fly to their places (stage/FlyIns)
     void playNewHeroMovie(int heroId, const std::vector<std::string>& skills = {}, Call callBack = {});
-    /// Whether an animation about a new hero, level or power is running or about to start.
-    bool isAnnouncing() const { return _newHero || _levelUp || _rise || _risen; }
-    /// Calls `then` when these animations and the report of a fight have ended; at once if there are none.
+    /// Whether an animation about a new hero, level, power or function is running or about to start.
+    bool isAnnouncing() const { return _newHero || _levelUp || _rise || _risen || _newFunctions; }
+    /// Calls `then` when the player has seen the report of a fight, new heroes, levels and power; at once if there are
+    /// none.
     void afterNews(Object* owner, Call then);
     void playNewMovie(const Value& items, Call start = {}, Call callBack = {}, double delay = 0, double bgAlpha = 0);
     void playNewGuideMovie(const Value& skills, Call start = {}, Call callBack = {});
@@ -92,6 +93,6 @@ private:
     void showPower(Container* box, int number, bool isUp);
 
     CombatNumbers _numbers{*this};
-    Weak<Container> _levelUp, _newHero, _upgrade, _rise;
+    Weak<Container> _levelUp, _newHero, _upgrade, _rise, _newFunctions;
     int _risen = 0; ///< gain of power that isn't shown yet
 };

@@ -133,8 +133,8 @@ INSTANTIATE_TEST_SUITE_P(
                     EndCase{"teamRaidLost", BattleKind::TeamRaid, false, "19001", kLose, 9, 0.5, "Becomestrong"}),
     [](const auto& info) { return std::string(info.param.name); });
 
-/// The buttons that a new level has opened fly to their places first.
-TEST_F(FightTest, adviceAfterALostFightComesBackWhenTheNewButtonsHaveFlown)
+/// The icons of new functions fly when the player has closed the advice.
+TEST_F(FightTest, adviceAfterALostFightStaysOpen)
 {
     constexpr int kElite = 15;
     for (const Value& hero : server->player["RoleList"]) setLevel(*server, hero, kElite - 1);
@@ -146,10 +146,11 @@ TEST_F(FightTest, adviceAfterALostFightComesBackWhenTheNewButtonsHaveFlown)
     settle();
     ASSERT_FALSE(Common::getNewFunctionArr.empty());
     openBattleReportWindow(false, 12, false, true, 30, 40, "");
-    ASSERT_TRUE(wait([&] { return inStreet() && Common::getNewFunctionArr.empty(); }));
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
     step(8), settle();
-    look("beaten_new");
-    EXPECT_TRUE(Common::becomestrongWin);
+    ASSERT_TRUE(Common::becomestrongWin);
+    Common::becomestrongWin.window()->closeWin();
+    EXPECT_TRUE(wait([] { return Common::getNewFunctionArr.empty(); }));
 }
 
 TEST_F(FightEnds, anEliteStageCountsItsStarsAndGivesTheTeamBack)

@@ -11,6 +11,7 @@
 #include "windows/goods/Fashionshop.h"
 #include "windows/goods/Treasure.h"
 #include "windows/heroes/role/Role.h"
+#include "wire/ClientSocket.h"
 
 #include <fmt/format.h>
 
@@ -371,16 +372,95 @@ TEST_F(Beginner, mayGoHisWayInstead)
 }
 
 /// The last fight of a chapter has also brought the level that unlocks the pets.
-TEST_F(Beginner, mayHandInHisTaskBeforeHeLooksAtSomethingNew)
+class Postponed : public Beginner
 {
-    enterAt(15, 63);
-    stageWon(*server, 27, 3);
-    setLevel(*server, captain(*server), 16);
-    ASSERT_TRUE(wait([&] { return finger(); }));
-    ASSERT_EQ(Common::newGuideSortId, Sort::PetStore + 0);
+protected:
+    void rise()
+    {
+        enterAt(15, 63);
+        knowAllBut(Sort::PetStore);
+        stageWon(*server, 27, 3);
+        setLevel(*server, captain(*server), 16);
+        step(8), settle();
+        EXPECT_FALSE(Common::newGuideWin) << "he hands in his task first";
+    }
+    void expectLesson()
+    {
+        EXPECT_TRUE(wait([&] { return finger(); }));
+        EXPECT_EQ(Common::newGuideSortId, Sort::PetStore + 0);
+    }
+};
+
+TEST_F(Postponed, comesWhenTheTaskIsHandedIn)
+{
+    rise();
     tapAt(onStage({150, 172}));
     settle();
     EXPECT_EQ(mainTask(*server), 74);
+    expectLesson();
+}
+
+TEST_F(Postponed, comesAfterTheNextLogin)
+{
+    rise();
+    main->jobs->session.backLogin();
+    step(1);
+    enterTown();
+    expectLesson();
+}
+
+TEST_F(Postponed, comesAfterABrokenConnection)
+{
+    rise();
+    server->cut(10607, GameServer::Cut::After);
+    tapAt(onStage({150, 172}));
+    for (int i = 0; i < 100 && !finger(); ++i) {
+        if (Common::socketConn->isAlertTip()) tap("confirm");
+        step(0.2), settle();
+    }
+    expectLesson();
+}
+
+/// After a new level the player does what he likes. The icons of new functions fly when he is back in the street, and
+/// only then he can't touch anything.
+TEST_F(Beginner, isHeldOnlyWhileNewIconsFly)
+{
+    enterAt(8, 58);
+    knowAllBut(0);
+    auto touchTask = [&] { tapAt(onStage({150, 172})); };
+    const struct {
+        int level, lesson;
+        std::function<void()> leaves, returns;
+    } kWays[] = {
+        {9, Sort::Feed, [&] { openFight(BattleKind::Tower); }, [] { battle::leaveFight(battle::Destination::Home); }},
+        {10, Sort::Pvp, touchTask, [] {}},
+        {11, Sort::Force, [&] { city().jobs->streets.worldJump(701); }, [&] { city().jobs->streets.worldJump(103); }},
+        {12, Sort::Recast, [] {}, [] {}},
+    };
+    for (const auto& way : kWays) {
+        setLevel(*server, captain(*server), way.level);
+        ASSERT_TRUE(wait([&] { return main->root()->isAnnouncing(); })) << way.level;
+        way.leaves();
+        auto isAway = [&] { return !inStreet() || Common::isCityOut || isWindowOpen(); };
+        if (way.lesson != Sort::Recast) {
+            EXPECT_TRUE(wait(isAway)) << way.level;
+            step(8), settle();
+            EXPECT_FALSE(Common::newGuideWin) << way.level;
+        }
+        way.returns();
+        EXPECT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; })) << way.level;
+        main->closeAllWinodws();
+        double held = 0;
+        for (double waited = 0; waited < 20 && !finger(); waited += 0.1) {
+            step(0.1), settle();
+            held += 0.1 * (main->root()->hitTest({400, 150})->parent() == main->root());
+        }
+        EXPECT_TRUE(finger()) << way.level;
+        EXPECT_EQ(Common::newGuideSortId, way.lesson);
+        EXPECT_GT(held, 1) << way.level;
+        EXPECT_LT(held, 4) << way.level;
+        guide().closeWin();
+    }
 }
 
 /// The tower's level alone doesn't start the lesson.

@@ -142,13 +142,6 @@ void NewGuide::restart(int sort, int step)
     initData2(step, sort);
 }
 
-void NewGuide::hold(bool isHeld)
-{
-    syncLesson();
-    _lesson.isHeld = isHeld;
-    setVisible(!isHeld);
-}
-
 void NewGuide::awaitTown()
 {
     setVisible(false);
@@ -187,17 +180,16 @@ bool NewGuide::isLost() const
     // The town's buttons come back when he returns.
     if (Common::isCityOut && _row["ControlArea"].toInt() == TownArea) return false;
     const City* city = Common::cityWin.get();
-    const Node* tasks = city ? city->child("taskList") : nullptr; // hidden during a story
-    bool isFree = tasks && tasks->visible() && !city->_isLoading && !Common::gameMain->_mask && !Common::storyWin;
-    return isFree && _place == Rect{} && !isWindowOpen();
+    return city && city->jobs->guide.isStreetFree() && _place == Rect{};
 }
 
 bool NewGuide::mayBegin() const
 {
     const City* city = Common::cityWin.get();
-    if (!city || city->_isLoading || _lesson.isHeld || !Common::isLoginFinish) return false;
-    // First the player takes what he has won, and sees the messages about new heroes and levels.
-    bool hasNews = city->jobs->equips.isOpen() || Common::gameMain->root()->isAnnouncing();
+    if (!city || city->_isLoading || !Common::isLoginFinish) return false;
+    // First the player takes what he has won, and sees the messages about new heroes, levels and functions.
+    bool hasNews =
+        city->jobs->equips.isOpen() || Common::gameMain->root()->isAnnouncing() || city->jobs->guide.isNewDue();
     return !hasNews && Common::step >= 1 && Common::newGuideSortId > 0;
 }
 

@@ -31,7 +31,6 @@ public:
     static void saveNamed();                    ///< saves that the team has a name, if no guide is open
     void setStep(int step);                     ///< shows the row of a step
     void initData2(int step, int sortId);       ///< starts again with the lesson and step in Common
-    void hold(bool isHeld);                     ///< hides the guide while something flies over the screen
     void awaitTown();                           ///< hides the guide until the town has opened
     void callAtEnd(Value onEnd);                ///< sets what is called at the end of the current lesson
     void closeWin() override;

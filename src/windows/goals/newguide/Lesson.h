@@ -16,7 +16,6 @@ struct Lesson {
     int state = WAITING;
     Value onShown = {}, onEnd = {};   ///< called once
     bool isShown = false;             ///< it is shown, and the server knows about it
-    bool isHeld = false;              ///< it waits while something flies over the screen
     bool isFilmSeen = false;          ///< the film before the first guide
     Delayed film = {};                ///< the timer that starts it
     int pressedAt = 0;                ///< step at which the last touch began
