@@ -45,18 +45,13 @@ Node* GuideHooks::getUiButton(const std::string& name)
     return button;
 }
 
-static Point centre(const Node& button, const City& town)
-{
-    Rect place = button.bounds(&town);
-    return {place.x + place.width / 2, place.y + place.height / 2};
-}
-
 /// Points at the middle of a button. For these three the guide has its own places.
 void GuideHooks::pointAt(const Node& button)
 {
     for (const Node* own : std::initializer_list<Node*>{_city._taskList, _city._navBt, _city._pickEquipBt})
         if (&button == own) return;
-    Point at = centre(button, _city);
+    Rect place = button.bounds(&_city);
+    Point at{place.x + place.width / 2, place.y + place.height / 2};
     if (button.parent() == _city._buttonBox) // its position when the bar is open
         at = {at.x - _city._buttonBox->x() + _city.jobs->bar.shownX(), at.y - _city._buttonBox->y()};
     Common::newGuideWin->setPosByControl(int(at.x), int(at.y));
@@ -172,10 +167,11 @@ static Value firstNew()
     return {};
 }
 
+/// Whether its lesson begins with it. If another lesson is running, the server begins it later.
 static bool isTaught(const Value& function)
 {
     int sort = function["NewGuideSortId"].toInt();
-    return sort > 0 && sort != NewGuideSort::Strengthen && !isGuided(); // the server begins it after other lessons
+    return sort > 0 && sort != NewGuideSort::Strengthen && !isGuided();
 }
 
 bool GuideHooks::isNewDue() const
@@ -200,7 +196,7 @@ static void playNew(std::function<void()> start, std::function<void()> end)
 
 void GuideHooks::getNew()
 {
-    // From now on the server begins no other lesson, and this one again after a login.
+    // The lesson may have to wait. Meanwhile the server begins no other one, and after a logout it begins this one.
     if (Value first = firstNew(); isTaught(first)) tell(20013, {first["NewGuideStep"], first["NewGuideSortId"], false});
 }
 
@@ -232,17 +228,15 @@ void GuideHooks::showNew()
 
 void GuideHooks::getNewNoGuide()
 {
-    auto point = [this, town = Weak<City>(&_city)] {
-        if (!town || !Common::newGuideWin) return;
-        int sort = Common::newGuideSortId;
-        bool isDungeon = sort == NewGuideSort::ExpRaid || sort == NewGuideSort::SkillRaid ||
-                         sort == NewGuideSort::EquipRaid || sort == NewGuideSort::MoneyRaid;
-        if (!isDungeon && sort != NewGuideSort::Pvp) return;
-        Point at = centre(isDungeon ? *_city._raidBt : *_city._pvpBt, _city);
-        Common::newGuideWin->setPosForce(int(at.x), int(at.y));
+    auto pointAgain = [this, town = Weak<City>(&_city)] {
+        int sort = town ? Common::newGuideSortId : 0;
+        if (sort == NewGuideSort::Pvp) getUiButton("pvpBt");
+        for (int dungeon :
+             {NewGuideSort::ExpRaid, NewGuideSort::SkillRaid, NewGuideSort::EquipRaid, NewGuideSort::MoneyRaid})
+            if (sort == dungeon) getUiButton("raidBt");
     };
     Common::gpuStage->mainRender->afterNews(&_city, [=] {
-        if (!Common::isCityOut) playNew({}, point);
+        if (!Common::isCityOut) playNew({}, pointAgain);
     });
 }
 

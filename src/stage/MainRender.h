@@ -63,8 +63,7 @@ public:
     void playNewHeroMovie(int heroId, const std::vector<std::string>& skills = {}, Call callBack = {});
     /// Whether an animation about a new hero, level, power or function is running or about to start.
     bool isAnnouncing() const { return _newHero || _levelUp || _rise || _risen || _newFunctions; }
-    /// Calls `then` when the player has seen the report of a fight, new heroes, levels and power; at once if there are
-    /// none.
+    /// Calls `then` when no report of a fight, new hero, level or power is shown any more.
     void afterNews(Object* owner, Call then);
     void playNewMovie(const Value& items, Call start = {}, Call callBack = {}, double delay = 0, double bgAlpha = 0);
     void playNewGuideMovie(const Value& skills, Call start = {}, Call callBack = {});

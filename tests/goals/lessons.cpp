@@ -240,6 +240,11 @@ protected:
         for (int sort = 1; sort < 200; ++sort)
             if (sort != lesson) featureState(*server, "Lessons").set(std::to_string(sort), true);
     }
+    void touchTask()
+    {
+        tap(city()._taskList->row(0));
+        settle();
+    }
     void goToStreet(int street, double seconds = 30)
     {
         step(seconds); // time to play, and for the way there
@@ -366,7 +371,7 @@ TEST_F(Beginner, mayGoHisWayInstead)
     enterAt(8, 58);
     setLevel(*server, captain(*server), 9);
     ASSERT_TRUE(wait([&] { return finger(); }));
-    tapAt(onStage({150, 172})); // his task
+    touchTask();
     EXPECT_TRUE(wait([] { return Common::bigMapWin.isReady(); }));
     EXPECT_FALSE(Common::newGuideWin);
 }
@@ -394,8 +399,7 @@ protected:
 TEST_F(Postponed, comesWhenTheTaskIsHandedIn)
 {
     rise();
-    tapAt(onStage({150, 172}));
-    settle();
+    touchTask();
     EXPECT_EQ(mainTask(*server), 74);
     expectLesson();
 }
@@ -413,7 +417,7 @@ TEST_F(Postponed, comesAfterABrokenConnection)
 {
     rise();
     server->cut(10607, GameServer::Cut::After);
-    tapAt(onStage({150, 172}));
+    touchTask();
     for (int i = 0; i < 100 && !finger(); ++i) {
         if (Common::socketConn->isAlertTip()) tap("confirm");
         step(0.2), settle();
@@ -427,13 +431,12 @@ TEST_F(Beginner, isHeldOnlyWhileNewIconsFly)
 {
     enterAt(8, 58);
     knowAllBut(0);
-    auto touchTask = [&] { tapAt(onStage({150, 172})); };
     const struct {
         int level, lesson;
         std::function<void()> leaves, returns;
     } kWays[] = {
         {9, Sort::Feed, [&] { openFight(BattleKind::Tower); }, [] { battle::leaveFight(battle::Destination::Home); }},
-        {10, Sort::Pvp, touchTask, [] {}},
+        {10, Sort::Pvp, [&] { touchTask(); }, [] {}},
         {11, Sort::Force, [&] { city().jobs->streets.worldJump(701); }, [&] { city().jobs->streets.worldJump(103); }},
         {12, Sort::Recast, [] {}, [] {}},
     };
