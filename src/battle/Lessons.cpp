@@ -4,7 +4,7 @@
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
-#include "data/NewGuideSort.h"
+#include "data/GuideSteps.h"
 #include "data/Rules.h"
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
@@ -237,9 +237,8 @@ void Lessons::startNewGuide()
 
 void Lessons::taskAction()
 {
-    constexpr int kStreet = 396, kTask = 11;
-    if (Common::streetId != kStreet || Common::nowTaskId != kTask || _battle._battleInfo["NowRound"].toInt() != 1)
-        return;
+    bool isAmbush = Common::streetId == guide::kAmbushStreet && Common::nowTaskId == guide::kAmbushTask;
+    if (!isAmbush || _battle._battleInfo["NowRound"].toInt() != 1) return;
     for (HeroClip* army : _battle._myArmyArr) {
         if (army->_roleId != HeroClass::Mage) continue;
         army->changeAction(Attack_22);

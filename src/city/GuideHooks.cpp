@@ -115,7 +115,7 @@ void GuideHooks::clickTaskNew()
 
 void GuideHooks::taskNewGuide()
 {
-    bool isFirstWay = Common::nowTaskId == 2 || Common::nowTaskId == 3;
+    bool isFirstWay = Common::nowTaskId == guide::kWayOutTask || Common::nowTaskId == guide::kWayOnTask;
     bool isDone = _city.jobs->tasks.firstTask()["IsFinish"].toBool();
     if (isFirstWay && !isDone && !Common::isCityOut) { // the player has to walk on
         closeGuide();
@@ -218,7 +218,7 @@ void GuideHooks::showNew()
             if (Common::newGuideWin && Common::newGuideSortId == sort) {
                 _city.changeButton();
                 tellGuide("flown");
-            } else if (Common::nowTaskId == 2) {
+            } else if (Common::nowTaskId == guide::kWayOutTask) {
                 if (_city._taskInfoArr[0]["TaskSortId"] == TaskSort::ID_2_Talk)
                     controller()->setIsActivate(false); // until that talk begins
                 _city.jobs->tasks.chooseTaskByNew();

@@ -300,7 +300,7 @@ TEST_F(Beginner, spinsOnBeforeHeLeavesTheWheel)
     EXPECT_EQ(news(), " 12701");
     step(8), settle();
     look("spun");
-    tap("pickTenMoneyBt");
+    tapAt(fingerTip()); // closes the result first
     step(1);
     EXPECT_EQ(walk(), "moneyBigBlackBox");
 }

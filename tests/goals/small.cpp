@@ -164,6 +164,22 @@ TEST_F(SmallGoals, theNextAchievementOfASeriesTakesThePlaceOfTheClaimedOne)
     EXPECT_EQ(find("achieveItem2")->y(), 0) << "it can be claimed, too";
 }
 
+TEST_F(SmallGoals, claimedAchievementsDontComeBackOnASlowConnection)
+{
+    for (int stage : {7, 9, 11}) stageWon(*server, stage, 3);
+    enterTown();
+    open(openAchieveWindow);
+    server->delay(Ms(400));
+    auto row = [](const char* name) { return static_cast<Container*>(find("container_achieveBox"))->child(name); };
+    tap(static_cast<Container*>(row("achieveItem1"))->child("takeBt"));
+    ASSERT_TRUE(wait([&] { return row("achieveItem2"); }));
+    tap(static_cast<Container*>(row("achieveItem2"))->child("takeBt")); // brings a new list
+    step(0.7);
+    tap(static_cast<Container*>(row("achieveItem5"))->child("takeBt")); // which is on its way now
+    step(5);
+    EXPECT_FALSE(row("achieveItem5"));
+}
+
 /// The next row slides to the place of the claimed one, and its button leads to another window.
 TEST_F(SmallGoals, aTapSoonAfterAClaimDoesntLeadAway)
 {

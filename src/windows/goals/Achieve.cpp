@@ -69,7 +69,8 @@ void Achieve::showOpen(const Value& entries)
     _container_achieveBox->removeAll(true);
     _container_achieveBox->setVisible(true);
     _list_achieveList->setVisible(false);
-    for (const Value& entry : entries) addRow(entry);
+    for (const Value& entry : entries)
+        if (!_taken.contains(entry["SuccessId"].toInt())) addRow(entry);
     after(this, 500ms, [] { tellGuide("achievements"); });
 }
 
@@ -139,6 +140,7 @@ void Achieve::take(Node* row, const Value& achievement)
     if (achievement["IsReceive"].toBool()) return;
     achievement.set("IsReceive", true);
     tell(10901, {achievement["Id"]});
+    _taken.insert(achievement["SuccessId"].toInt());
     row->setTouchable(false);
     tween(row, 0.5)->to(Prop::alpha, 0)->onComplete([=, this] {
         _claimed.free(_container_achieveBox->indexOf(row));

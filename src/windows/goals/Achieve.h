@@ -4,6 +4,8 @@
 #include "data/Windows.h"
 #include "windows/goals/ClaimedPlace.h"
 
+#include <set>
+
 /// Achievements that are open, and those whose reward was taken.
 class Achieve : public AchieveClass
 {
@@ -27,6 +29,7 @@ private:
 
     int _tab = 0;
     ClaimedPlace _claimed;
+    std::set<int> _taken; ///< ids; a list that the server sent before the claim arrived may still contain them
 };
 
 namespace Common

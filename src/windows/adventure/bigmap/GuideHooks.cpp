@@ -1,6 +1,6 @@
 // Two lessons use the map: one leads to the first stage, the other to its elite version.
 #include "data/Common.h"
-#include "data/NewGuideSort.h"
+#include "data/GuideSteps.h"
 #include "kit/GuideRows.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/bigmap/ChapterStages.h"
@@ -11,7 +11,7 @@ using namespace NewGuideSort;
 
 void BigMap::startGuide()
 {
-    constexpr int kFirstVisit = 2, kShownAtOnce = 101;
+    constexpr int kShownAtOnce = 101;
     auto goButton = [this](int) {
         return Common::newGuideSortId == OpenBigMap ? _btn_flyMapBt.get() : _flyMapBt.get();
     };
@@ -22,7 +22,7 @@ void BigMap::startGuide()
                            {"anotherRole", {}, [this](int) { return _eliteStage->nextFree(); }}, // besides the captain
                        });
     if (Common::newGuideWin && Common::newGuideSortId != OpenMasterMap) Common::newGuideWin->closeWin();
-    if (Common::nowTaskId != kFirstVisit || Common::isCityOut) return; // only needed on the first way out of the town
+    if (Common::nowTaskId != guide::kWayOutTask || Common::isCityOut) return; // only needed on the first way out of the town
     Common::step = 1;
     Common::newGuideSortId = OpenBigMap;
     setNewGuideWindowTop(nullptr, nullptr, kShownAtOnce);
