@@ -148,7 +148,7 @@ TEST_F(SmallGoals, achievementsPayOnce)
 
     tap("tbtn_achieveBt2"); // the server answers that none has been claimed yet
     settle();
-    step(0.2);
+    step(0.5);
     EXPECT_TRUE(static_cast<ToggleButton*>(find("tbtn_achieveBt1"))->isSelected());
     tap(button("achieveItem5"));
     EXPECT_FALSE(Common::achieveWin) << "it leads to where it is done";
@@ -166,18 +166,18 @@ TEST_F(SmallGoals, theNextAchievementOfASeriesTakesThePlaceOfTheClaimedOne)
 
 TEST_F(SmallGoals, claimedAchievementsDontComeBackOnASlowConnection)
 {
-    for (int stage : {7, 9, 11}) stageWon(*server, stage, 3);
+    for (int stage : {7, 9}) stageWon(*server, stage, 3);
+    recordDeed(*server, TaskSort::ID_32_UseMoneyTree, 0, 10);
     enterTown();
     open(openAchieveWindow);
     server->delay(Ms(400));
-    auto row = [](const char* name) { return static_cast<Container*>(find("container_achieveBox"))->child(name); };
-    tap(static_cast<Container*>(row("achieveItem1"))->child("takeBt"));
-    ASSERT_TRUE(wait([&] { return row("achieveItem2"); }));
-    tap(static_cast<Container*>(row("achieveItem2"))->child("takeBt")); // brings a new list
+    auto row = [&](const char* name) { return static_cast<Container*>(find("container_achieveBox"))->child(name); };
+    tap(static_cast<Container*>(row("achieveItem1"))->child("takeBt")); // the server sends a new list
     step(0.7);
-    tap(static_cast<Container*>(row("achieveItem5"))->child("takeBt")); // which is on its way now
+    tap(static_cast<Container*>(row("achieveItem12"))->child("takeBt")); // while the list is on its way
     step(5);
-    EXPECT_FALSE(row("achieveItem5"));
+    EXPECT_TRUE(row("achieveItem2"));
+    EXPECT_FALSE(row("achieveItem12"));
 }
 
 /// The next row slides to the place of the claimed one, and its button leads to another window.

@@ -16,5 +16,5 @@ private:
     static constexpr double kUnseen = 1500; // milliseconds
 
     int _row = -1;
-    double _time = 0;
+    double _time = -kUnseen;
 };

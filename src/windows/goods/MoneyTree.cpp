@@ -214,7 +214,7 @@ void MoneyTree::reveal(const Value& rows)
     _pickMoneyList->setItems(Value::list());
     _gold = _shownGold = 0;
     _revealed = 1;
-    bool isLesson = bool(Common::newGuideWin); // its finger points at what the box covers
+    bool isLesson = isGuided(); // its finger points at what the box covers
     if (!_moneyTreeMinBox->visible()) openBox(_moneyTreeMinBox, {.darkness = 0.5, .closesOnOutsideTouch = isLesson});
     revealRow(rows[0]);
     cancel(_reveal);
