@@ -126,3 +126,29 @@ TEST_F(ScreenTest, nobodyPressesWhatHasJustAppeared)
         window->removeFromParent(true);
     }
 }
+
+/// In a fight one thumb leaves the stick while the other one still taps on the attack button.
+TEST_F(ScreenTest, anotherFingerDoesntEndTheSeriesOfTaps)
+{
+    const Point kStick{50, 400}, kAttack{150, 150};
+    auto fight = make<Window>(), report = make<Window>();
+    fight->add(quad("attack", 100, 100));
+    report->add(quad("button", 100, 100));
+    std::string pressed;
+    listen(game(), "touch", report, [&](TouchEvent& event) { pressed = event.touches.back().target->name(); });
+    for (bool isNew : {true, false}) {
+        Screen::instance().forgetTaps();
+        game()->add(fight);
+        touch(TouchPhase::Began, kStick, 1);
+        touch(TouchPhase::Began, kAttack, 2);
+        touch(TouchPhase::Ended, kAttack, 2);
+        game()->add(report);
+        if (isNew) Screen::instance().appeared(report);
+        touch(TouchPhase::Moved, {90, 400}, 1);
+        touch(TouchPhase::Ended, {90, 400}, 1);
+        touch(TouchPhase::Began, kAttack, 2);
+        EXPECT_NE(pressed, "button") << isNew;
+        touch(TouchPhase::Ended, kAttack, 2);
+        report->removeFromParent();
+    }
+}

@@ -142,8 +142,9 @@ Screen::Finger Screen::press(const Input& input)
     bool goesOn = now - _taps.last < kApart && now - _taps.landed < kLong && isAtTaps(input.point);
     _isTapOn = goesOn && namesOf(begin({.point = _taps.place}).touch.target.get()) != _taps.control;
     Finger finger = begin(input);
+    _taps.finger = input.id;
     _taps.last = now;
-    if (!std::exchange(_isTapOn, false)) _taps = {input.point, namesOf(finger.touch.target.get()), now, now};
+    if (!std::exchange(_isTapOn, false)) _taps = {input.id, input.point, namesOf(finger.touch.target.get()), now, now};
     passNewNodes(finger.touch);
     return finger;
 }
@@ -169,7 +170,8 @@ void Screen::deliverTouch(const Input& input)
         found = _fingers.insert(_fingers.end(), press(input));
     }
     if (found == _fingers.end()) return;
-    if (input.phase == TouchPhase::Ended && !isAtTaps(input.point)) forgetTaps(); // it was a drag
+    bool isDrag = input.id == _taps.finger && !isAtTaps(input.point);
+    if (input.phase == TouchPhase::Ended && isDrag) _taps = {};
 
     const Root* root = found->root;
     Touch& changed = found->touch;

@@ -109,6 +109,7 @@ private:
     std::vector<Input> _input;
     std::vector<int> _keys; ///< held
     struct {
+        int finger = 0; ///< that tapped last
         Point place;
         std::string control; ///< hit by the last tap, with the names of its ancestors
         double landed = 0, last = -1e9;
