@@ -15,6 +15,7 @@
 #include "platform/display/Screen.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "windows/goals/NewGuide.h"
 #include "wire/ClientSocket.h"
 
 using namespace kestor;
@@ -52,6 +53,8 @@ void Scenes::openBattle(const Fight& fight)
     MainRender* root = _main.root();
     if (!root || Common::battleWin) return;
     _main.closeAllWinodws();
+    // A lesson that waits for its own fight would change the rules of this one. The server begins it again later.
+    if (Common::newGuideWin && fight.kind != BattleKind::Guide) Common::newGuideWin->report();
     Common::fight = fight;
     changeWinMovie(true);
     Ref<BaseUI> battle = WindowMaker::makeWindow("Battle", {});

@@ -86,6 +86,20 @@ TEST_F(LostLessons, dontChangeOtherFights)
     EXPECT_TRUE(wait([&] { return inStreet() && finger(); })) << "they go on afterwards";
 }
 
+/// A lesson that is a fight itself would change the team and the waves.
+TEST_F(LostLessons, endInAnotherFightIfTheyWaitForTheirOwn)
+{
+    constexpr int kSword = 1112;
+    enterTown();
+    gain(*server, Value::record({{"goods", kSword}})); // the lesson waits until he has taken it
+    settle();
+    change(*server, {{"NewGuideSortId", NewGuideSort::BattlePart2}, {"Step", 2}});
+    settle();
+    openFight(BattleKind::Tower);
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    EXPECT_EQ(battle()._myArmyArr.size(), 3);
+}
+
 /// The end of TaskBtClick starts SkillRaid, which is shown when the town is back.
 TEST_F(LostLessons, comeBackWithTheTown)
 {
