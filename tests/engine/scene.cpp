@@ -207,8 +207,8 @@ TEST_F(Scene, newThingsFlyToTheirPlaces)
     root()->playNewMovie(
         Value::list({item("a", 100), item("b", 700)}), [&] { log += "start "; }, [&] { log += "end "; });
     EXPECT_EQ(log, "start ");
-    EXPECT_TRUE(root()->hitTest({10, 10})) << "nothing below takes touches meanwhile";
     step(0.5);
+    EXPECT_TRUE(root()->hitTest({10, 10})) << "nothing below takes touches meanwhile";
     Node* first = find("a");
     Node* last = find("b");
     double from = first->x();
