@@ -189,7 +189,7 @@ void MainRender::playNewMovie(const Value& items, Call start, Call callBack, dou
     _newFunctions = show; // a lesson that `start` opens waits for it
     run(start);
     Quad* backdrop = addBackdrop(this, bgAlpha);
-    backdrop->setTouchable(false); // until the icons appear
+    backdrop->setVisible(false); // until the icons appear
     auto end = [=] {
         run(callBack);
         backdrop->removeFromParent(true);
@@ -210,7 +210,7 @@ void MainRender::playNewMovie(const Value& items, Call start, Call callBack, dou
         }
         if (!show->hasIcons()) return end();
         afterNews(show, [=] {
-            backdrop->setTouchable(true);
+            backdrop->setVisible(true);
             show->play(kBurst, kCentre,
                        [=] { after(show, 1s, [=] { show->flyInTurn(1, delay, [=](Point) { end(); }); }); });
             show->layIcons();
