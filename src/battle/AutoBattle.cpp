@@ -35,6 +35,12 @@ void AutoBattle::automatic()
     Common::gameMain->jobs->lifecycle.setAiState();
 }
 
+void AutoBattle::resume()
+{
+    initMyHeroAiState();
+    if (Common::hasAiOnMyHero && _battle._myHero) startMyHeroAi();
+}
+
 void AutoBattle::handBack()
 {
     if (Common::hasAiOnMyHero) stopMyHeroAi();

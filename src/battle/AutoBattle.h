@@ -14,6 +14,7 @@ public:
     void initMyHeroAiState();
     void initAutomaticBt();
     void automatic();
+    void resume();                        ///< after a lesson, if the player has chosen auto-battle
     void handBack();                      ///< gives control back to the player, but keeps his setting
     void setOut() { _hasSetOut = false; } ///< whoever leads now goes on to the next area
     void myHeroAiMove();

@@ -210,7 +210,7 @@ void Lessons::startNewGuide()
         Common::getNewGuideSkillArr = Value::list();
         if (!Common::battleWin) return;
         Common::battleWin->jobs->lessons.resume();
-        Common::battleWin->jobs->autoBattle.initAutomaticBt();
+        Common::battleWin->jobs->autoBattle.resume();
     };
     auto begin = [=, this, first = skills[0]] {
         hold();

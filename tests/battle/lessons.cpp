@@ -100,8 +100,8 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
     ASSERT_TRUE(wait([&] { return Common::getNewGuideSkillArr.empty(); })) << "without a guide the fight begins";
     Common::newGuideSortId = Common::step = 0;
     step(0.1);
-    EXPECT_FALSE(Common::hasAiOnMyHero) << "this fight begins without auto-battle";
-    EXPECT_TRUE(find("automaticBt")->visible()) << "but it can be turned on";
+    EXPECT_TRUE(Common::hasAiOnMyHero) << "as the player has chosen";
+    press("automaticBt");
     battle().jobs->pauses.removeEmeyLister(); // or a hit may stop him
     step(0.5);
     double x = leader()._centerX();
@@ -118,7 +118,7 @@ TEST_F(Lessons, newSkillsFlyToTheirButtons)
 }
 
 /// New skills may come while auto-battle is on and the leader is far from the place where they are shown.
-TEST_F(Lessons, newSkillsOfTheNextWaveAreForThePlayersHands)
+TEST_F(Lessons, autoBattleStopsWhileNewSkillsOfTheNextWaveAreShown)
 {
     enterTown();
     enterStage();
@@ -128,10 +128,11 @@ TEST_F(Lessons, newSkillsOfTheNextWaveAreForThePlayersHands)
         {{"NewGuideSortId", 44}, {"NewGuideStep", 1}, {"SkillId", 125}, {"Pic", "skillBt1_25"}, {"buttonNum", 3}})});
     int wave = battle()._battleInfo["NowRound"].toInt();
     ASSERT_TRUE(wait([&] { return battle()._battleInfo["NowRound"].toInt() > wave && battle().isOn(); }));
-    ASSERT_TRUE(wait([&] { return Common::getNewGuideSkillArr.empty(); }));
     EXPECT_FALSE(Common::hasAiOnMyHero);
+    ASSERT_TRUE(wait([&] { return Common::getNewGuideSkillArr.empty(); }));
+    EXPECT_TRUE(Common::hasAiOnMyHero);
     EXPECT_TRUE(main->isActivate());
-    EXPECT_TRUE(battle().isAllowAction());
+    EXPECT_TRUE(wait([&] { return leader()._order != Order::Wait; })) << "he fights on by himself";
     Common::newGuideSortId = Common::step = 0;
 }
 
