@@ -146,6 +146,18 @@ TEST_F(LuckTest, thePointerStopsAtTheMultiplier)
     EXPECT_EQ(angle(), 0);
 }
 
+TEST_F(LuckTest, aPlayerWhoTapsOnAfterAFreeSpinBuysNone)
+{
+    enterTown();
+    openMoneyTreeWindow();
+    settle();
+    server->clearRequests();
+    tap("freeBt1");
+    for (int taps = 0; taps < 12; ++taps) step(0.3), tapAgain();
+    EXPECT_EQ(sent(12700), "12701 1|1; ");
+    EXPECT_TRUE(isEnabled("costbuttenBt"));
+}
+
 TEST_F(LuckTest, answersToOneSpinAndToTenAreNotMixedUp)
 {
     enterTown();

@@ -52,7 +52,8 @@ public:
     /// current touch is such a tap; always false outside hitTest(). After a pause, or after 2 s of tapping, the player
     /// means what he sees.
     bool isTapOn() const { return _isTapOn; }
-    void ignoreRepeatedTaps() { _taps.control = "?"; } ///< the control is the same, but does something else now
+    /// The control under the finger does something else now.
+    void ignoreRepeatedTaps() { _taps.control = "?", _taps.landed = Clock::real(); }
     /// A window or box has just appeared: it ignores touches for a quarter of a second, since nobody can mean it yet.
     void appeared(Node* node) { _newNodes.emplace_back(node, Clock::real()); }
     /// For tests: the next tap is meant, however soon it comes.

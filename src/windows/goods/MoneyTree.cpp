@@ -132,6 +132,7 @@ void MoneyTree::giveButtonsBack()
 {
     _costbuttenBt->setEnabled(true);
     _tenbuttenBt->setEnabled(_info["NeedMoney_10"].toInt() > 0);
+    if (_spin.isFree) ignoreRepeatedTaps(); // or another tap would buy a spin
     tellGuide("turned");
 }
 
