@@ -128,8 +128,7 @@ void GameServer::pass(std::function<void()> what)
             arrived();
         }
         // A timer that was set by a late timer fires early.
-        if (double left = arrival - Clock::now(); left > kRounding)
-            after(this, Ms(left), [again] { again(again); });
+        if (double left = arrival - Clock::now(); left > kRounding) after(this, Ms(left), [again] { again(again); });
     };
     after(this, Ms(arrival - now), [arrive] { arrive(arrive); });
 }

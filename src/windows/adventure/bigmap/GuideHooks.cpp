@@ -22,7 +22,7 @@ void BigMap::startGuide()
                            {"anotherRole", {}, [this](int) { return _eliteStage->nextFree(); }}, // besides the captain
                        });
     if (Common::newGuideWin && Common::newGuideSortId != OpenMasterMap) Common::newGuideWin->closeWin();
-    if (Common::nowTaskId != guide::kWayOutTask || Common::isCityOut) return; // only needed on the first way out of the town
+    if (Common::nowTaskId != guide::kWayOutTask || Common::isCityOut) return;
     Common::step = 1;
     Common::newGuideSortId = OpenBigMap;
     setNewGuideWindowTop(nullptr, nullptr, kShownAtOnce);
