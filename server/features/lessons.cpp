@@ -134,7 +134,7 @@ void save(GameServer& server, const Request& request)
     server.memory.remove("isBack");
     server.player.set("Step", step);
     server.player.set("NewGuideSortId", sort);
-    if (!goesOn(server, sort, step)) end(server, sort);
+    goesOn(server, sort, step) ? beginLessonPause(server) : end(server, sort);
     bring(server, sort, step);
 }
 

@@ -93,11 +93,7 @@ void finishTask(GameServer& server, const Line& line)
     server.push(10606, changes);
     if (line.data == kSide.data) server.push(10604, taskList(server)); // the main task stays above it
     server.push(10602, taskMarks(server));
-    // The first lesson of a new function must not be interrupted
-    bool isNewTaught = server.player["Step"].toInt() > 0 &&
-                       !featureState(server, "Lessons").has(server.player["NewGuideSortId"].toText());
-    if (isAtHome(server) && !isNewTaught && !taskRecord(server, kMain, nowTask(server))["IsFinish"].toBool())
-        startNextLesson(server, false, false);
+    if (isAtHome(server)) startNextLesson(server, false, false);
 }
 
 /// Counts a deed for the current task. Talks and stories complete it at once; other tasks are handed in.

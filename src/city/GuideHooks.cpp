@@ -196,7 +196,8 @@ static void playNew(std::function<void()> start, std::function<void()> end)
 
 void GuideHooks::getNew()
 {
-    // The lesson may have to wait. Meanwhile the server begins no other one, and after a logout it begins this one.
+    // The lesson may have to wait. Meanwhile the server begins only one that the next task needs, and after a logout it
+    // begins this one.
     if (Value first = firstNew(); isTaught(first)) tell(20013, {first["NewGuideStep"], first["NewGuideSortId"], false});
 }
 

@@ -380,11 +380,12 @@ TEST_F(Beginner, mayGoHisWayInstead)
 class Postponed : public Beginner
 {
 protected:
-    void rise()
+    void rise(int task = 63)
     {
-        enterAt(15, 63);
+        enterAt(15, task);
         knowAllBut(Sort::PetStore);
         stageWon(*server, 27, 3);
+        recordDeed(*server, TaskSort::ID_44_Elite, 9);
         setLevel(*server, captain(*server), 16);
         step(8), settle();
         EXPECT_FALSE(Common::newGuideWin) << "he hands in his task first";
@@ -411,6 +412,18 @@ TEST_F(Postponed, comesAfterTheNextLogin)
     step(1);
     enterTown();
     expectLesson();
+}
+
+/// The next task is to strengthen a ring.
+TEST_F(Postponed, makesWayForTheLessonOfTheNextTask)
+{
+    rise(66);
+    featureState(*server, "Lessons").remove(std::to_string(Sort::StrengthenArmor));
+    server->player.set("GameMoney", 100000);
+    touchTask();
+    EXPECT_TRUE(wait([&] { return finger() && Common::newGuideSortId == Sort::StrengthenArmor; }));
+    EXPECT_TRUE(Common::getNewFunctionArr.empty()) << "the icon has flown";
+    EXPECT_TRUE(isStillDue(*server, Sort::PetStore));
 }
 
 TEST_F(Postponed, comesAfterABrokenConnection)
@@ -511,7 +524,7 @@ TEST_F(Beginner, finishesTheBossTaskBeforeTheNextLesson)
     EXPECT_TRUE(wait([] { return Common::newGuideSortId == Sort::InsertStone; }));
 }
 
-/// The player first takes the items that a task has brought. The next task waits for the end of the lesson.
+/// The player first takes the items that a task has brought. The lesson of the next task replaces the other one.
 TEST_F(Beginner, takesNewItemsBeforeALesson)
 {
     constexpr int kWon = 57, kSword = 1112;
@@ -529,7 +542,7 @@ TEST_F(Beginner, takesNewItemsBeforeALesson)
     city().jobs->protocol.sendFinishTask(57, {});
     step(1), settle();
     EXPECT_EQ(mainTask(*server), 957);
-    EXPECT_EQ(Common::newGuideSortId, Sort::MoneyTree + 0);
+    EXPECT_EQ(Common::newGuideSortId, Sort::ComboSkill + 0);
 }
 
 TEST_F(Beginner, takesWhatHeHasWonBeforeHeIsInvited)
