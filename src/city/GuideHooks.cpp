@@ -182,7 +182,7 @@ bool GuideHooks::isNewDue() const
 }
 
 /// Flies the icons of all new functions to their buttons. The guide is hidden meanwhile.
-static void playNew(std::function<void()> start, std::function<void()> end)
+static void playNew(std::function<void()> start = {}, std::function<void()> end = {})
 {
     if (Common::getNewFunctionArr.empty()) return;
     Weak<NewGuide> hidden = Common::newGuideWin && Common::newGuideWin->visible() ? Common::newGuideWin.get() : nullptr;
@@ -190,7 +190,7 @@ static void playNew(std::function<void()> start, std::function<void()> end)
     Common::gpuStage->mainRender->playNewMovie(std::exchange(Common::getNewFunctionArr, Value::list()),
                                                std::move(start), [=] {
                                                    if (hidden) hidden->setVisible(true);
-                                                   end();
+                                                   if (end) end();
                                                });
 }
 
@@ -229,15 +229,9 @@ void GuideHooks::showNew()
 
 void GuideHooks::getNewNoGuide()
 {
-    auto pointAgain = [this, town = Weak<City>(&_city)] {
-        int sort = town ? Common::newGuideSortId : 0;
-        if (sort == NewGuideSort::Pvp) getUiButton("pvpBt");
-        for (int dungeon :
-             {NewGuideSort::ExpRaid, NewGuideSort::SkillRaid, NewGuideSort::EquipRaid, NewGuideSort::MoneyRaid})
-            if (sort == dungeon) getUiButton("raidBt");
-    };
-    Common::gpuStage->mainRender->afterNews(&_city, [=] {
-        if (!Common::isCityOut) playNew({}, pointAgain);
+    Common::gpuStage->mainRender->afterNews(&_city, [] {
+        // If one of them has a lesson, all wait for showNew().
+        if (!Common::isCityOut && firstNew().isAbsent()) playNew();
     });
 }
 

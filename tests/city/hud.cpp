@@ -447,7 +447,6 @@ TEST_F(Hud, newFunctionsFlyToTheirButtons)
     EXPECT_FALSE(guide->visible());
     step(5);
     EXPECT_TRUE(guide->visible());
-    EXPECT_EQ(said(), "437,37 ");
     Common::newGuideSortId = Common::step = 0;
     Common::newGuideWin.clear();
 }
