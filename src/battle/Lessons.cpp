@@ -172,9 +172,12 @@ void Lessons::newguideMove()
 
 void Lessons::myHeroMoveTo(int x)
 {
-    bool isWarrior = _battle._myHero && _battle._myHero->_roleId == HeroClass::Warrior; // the skills are his
-    if (!isWarrior) Common::getNewGuideSkillArr = Value::list();
     if (Common::getNewGuideSkillArr.empty()) return;
+    bool isWarrior = _battle._myHero && _battle._myHero->_roleId == HeroClass::Warrior; // the skills are his
+    if (!isWarrior) {
+        Common::getNewGuideSkillArr = Value::list();
+        return _battle.jobs->autoBattle.resume();
+    }
     _battle.jobs->autoBattle.handBack();
     _battle._holds.insert(Hold::Walk);
     BattleFun::showButtonByNum({1});

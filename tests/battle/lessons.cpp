@@ -6,6 +6,7 @@
 #include "game/CountingGuide.h"
 #include "kestor/Jobs.h"
 #include "platform/display/Touch.h"
+#include "server/State.h"
 #include "stage/actors/HeroClip.h"
 #include "windows/goals/NewGuide.h"
 
@@ -134,6 +135,21 @@ TEST_F(Lessons, autoBattleStopsWhileNewSkillsOfTheNextWaveAreShown)
     EXPECT_TRUE(main->isActivate());
     EXPECT_TRUE(wait([&] { return leader()._order != Order::Wait; })) << "he fights on by himself";
     Common::newGuideSortId = Common::step = 0;
+}
+
+/// The new skills are the warrior's, so nobody else shows them.
+TEST_F(Lessons, autoBattleIsOnFromTheStartIfAnotherHeroLeads)
+{
+    Value warrior = heroOfClass(*server, 1), mage = heroOfClass(*server, 2);
+    warrior.merge(Value::record({{"IsHead", false}, {"Position", mage["Position"]}}));
+    mage.merge(Value::record({{"IsHead", true}, {"Position", 1}}));
+    enterTown();
+    Common::getNewGuideSkillArr = Value::list({Value::record({{"SkillId", 125}})});
+    LocalStorageSession::localStorageSession().setLocalObject(Battle::HASAIONMYHERO, true);
+    enterStage();
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    EXPECT_TRUE(Common::hasAiOnMyHero);
+    EXPECT_TRUE(find("automaticBt")->visible());
 }
 
 TEST_F(Lessons, theMageOpensTheFightOfOneTask)
