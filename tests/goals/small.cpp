@@ -10,6 +10,7 @@
 #include "windows/goals/Newssign.h"
 #include "windows/goals/OfflineExp.h"
 #include "windows/goals/Physical.h"
+#include "wire/ClientSocket.h"
 
 /// Small windows with a few controls.
 class SmallGoals : public TownTest
@@ -178,6 +179,21 @@ TEST_F(SmallGoals, claimedAchievementsDontComeBackOnASlowConnection)
     step(5);
     EXPECT_TRUE(row("achieveItem2"));
     EXPECT_FALSE(row("achieveItem12"));
+}
+
+TEST_F(SmallGoals, anAchievementComesBackIfItsClaimWasLost)
+{
+    stageWon(*server, 7, 3);
+    enterTown();
+    open(openAchieveWindow);
+    server->reply(10901, Value()); // instead of the reward
+    tap(static_cast<Container*>(find("achieveItem1"))->child("takeBt"));
+    step(3);
+    server->drop();
+    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    tap("confirm");
+    auto isListed = [&] { return static_cast<Container*>(find("container_achieveBox"))->child("achieveItem1"); };
+    EXPECT_TRUE(wait(isListed));
 }
 
 /// The next row slides to the place of the claimed one, and its button leads to another window.

@@ -37,6 +37,7 @@ void Achieve::initialize()
                              return row ? row->child("takeBt") : nullptr;
                          }},
                         {"closeBt", {}, [this](int) { return _btn_closeBt.get(); }}});
+    onReconnect(this, [this] { _taken.clear(); }); // the list is read again, and a claim may have been lost
     getAchieveListBySortId(Open);
 }
 
