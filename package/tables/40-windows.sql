@@ -49,6 +49,7 @@ FROM (VALUES
   ('fun_force', '守护',     '四只守护，各护一样'),
   ('fun_guild', '公会',     '人多了，石灵也敢打'),
   ('fun_magic', '魔阵',     '一位英雄激活一座，全队受益'),
+  ('fun_pet',   '宠物',     '它打它的，你打你的'),
   ('fun_maze',  '迷宫探宝', '步数有限，先翻哪一格？')) f
 JOIN newcontrols ON MovePic = column1 ORDER BY LimitLv;
 INSERT INTO gamefunction (limitlv, LimitTaskId, Name, Des, Pic, Status)
