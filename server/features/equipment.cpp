@@ -32,8 +32,9 @@ void showHero(GameServer& server, const Request& request)
     Value shownHero = hero(server, request.number(0)), list = Value::list();
     if (shownHero.isAbsent()) return;
     for (const Value& item : shownHero["Equips"]) list.push(shown(server, item));
+    std::string look = shownHero["RoleId"].toText() + "_" + shownHero["FashionId"].toText();
     server.push(10101, Value::record({{"RoleId", shownHero["RoleId"]},
-                                      {"BigPic", "rolePic" + shownHero["RoleId"].toText()},
+                                      {"BigPic", "rolePic" + look},
                                       {"Lv", shownHero["Lv"]},
                                       {"EquipList", list}}));
 }

@@ -88,6 +88,8 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     press("btn_putOnClothes");
     EXPECT_EQ(heroOfClass(1).FashionId, 3);
     look("road-outfit");
+    auto* picture = static_cast<Image*>(find("img_bigRoleImg"));
+    EXPECT_TRUE(picture->texture()->rect() == Common::roleWin.window()->selectResByName("rolePic1_3")->rect());
     EXPECT_GT(Common::userPower, power);
     Common::roleWin.window()->closeWin();
 

@@ -104,6 +104,7 @@ void Role::getRoleInfo(const Value& sheet)
     role::OpenBoxes open = _worn.openBoxes();
     _nowHeroVo = sheet;
     _nowHeroVo.set("Lv", hero()->Lv);
+    _nowHeroVo.set("FashionId", hero()->FashionId);
     showTotals();
     showLife();
     showExp();
@@ -174,6 +175,7 @@ void Role::refreshData()
     if (!_nowHeroVo.isRecord()) return;
     showTotals();
     _fashions.refresh();
+    if (_isSheetShown && _nowHeroVo["FashionId"].toInt() != hero()->FashionId) fetch(); // the picture shows the outfit
 }
 
 // Boxes ------------------------------------------------------------------------------------------------------
