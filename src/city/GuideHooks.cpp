@@ -177,7 +177,7 @@ static bool isTaught(const Value& function)
 bool GuideHooks::isNewDue() const
 {
     if (firstNew().isAbsent() || !isStreetFree() || _city.jobs->autoWalk.isUnderWay()) return false;
-    bool hasNews = Common::isShowLvUp || Common::gpuStage->mainRender->isAnnouncing();
+    bool hasNews = Common::isShowLvUp || Common::gpuStage->mainRender->isAnnouncing() || _city.jobs->equips.isOpen();
     return !hasNews && !_city.jobs->tasks.firstTask()["IsFinish"].toBool(); // the player hands it in first
 }
 

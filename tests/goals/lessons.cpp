@@ -559,6 +559,19 @@ TEST_F(Beginner, takesWhatHeHasWonBeforeHeIsInvited)
     EXPECT_TRUE(wait([&] { return finger(); }));
 }
 
+TEST_F(Beginner, takesNewItemsBeforeNewIconsFly)
+{
+    constexpr int kSword = 1112;
+    enterAt(9, 58);
+    gain(*server, Value::record({{"goods", kSword}}));
+    setLevel(*server, captain(*server), 10);
+    step(10), settle();
+    EXPECT_GT(Common::getNewFunctionArr.size(), 0);
+    tap("pickEquipBt");
+    EXPECT_TRUE(wait([&] { return finger(); }));
+    EXPECT_EQ(Common::getNewFunctionArr.size(), 0);
+}
+
 /// A new hero is announced first. The gain in power and the next lesson are shown afterwards.
 TEST_F(Beginner, greetsWhoJoinsBeforeHeLearns)
 {
