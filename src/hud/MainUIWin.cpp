@@ -36,7 +36,8 @@ MainUIWin::MainUIWin() : _mainBox(make<Container>()), jobs(new hud::Jobs{*this, 
     _bigHeadPic->setName("bigHeadPic");
     _bigMpImg = jobs->portraits.leader.mpImg;
 
-    auto stick = make<JoyStick>(commonPicture("moveBg"), commonPicture("moveIcon1"), commonPicture("moveIcon2"));
+    // It takes no touches itself: jobs->input decides which finger moves it.
+    auto stick = make<JoyStick>(commonPicture("moveBg"), commonPicture("moveIcon1"), commonPicture("moveIcon2"), false);
     stick->setName("joystick");
     stick->isAllDir = false;
     stick->setPosition(stick->minOffsetX(), Common::screenHeight - stick->minOffsetY() + 20);

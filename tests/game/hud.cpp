@@ -268,6 +268,14 @@ TEST_F(MainHud, walksTheLeaderThroughTheTown)
     EXPECT_FALSE(hud()._leftBt->isTouch) << "nor if it stays on the screen";
     touch(TouchPhase::Ended, onStage({100, 200}), 2);
 
+    drag({300, 300}, {330, 300});
+    touch(TouchPhase::Began, onStage({330, 300}), 2); // on the stick itself
+    EXPECT_TRUE(hud()._rightBt->isTouch);
+    release();
+    touch(TouchPhase::Moved, onStage({270, 300}), 2);
+    touch(TouchPhase::Ended, onStage({270, 300}), 2);
+    EXPECT_FALSE(hud()._leftBt->isTouch) << "nobody holds the stick any more";
+
     drag({500, 150}, {530, 150});
     EXPECT_EQ(hud()._joystick->alpha(), 0) << "too high";
     release();
