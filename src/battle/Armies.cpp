@@ -242,7 +242,8 @@ void Armies::myPetAction(double seconds)
         walk(*pet, side, seconds);
     else if (pet->_order == Order::Wait && pet->_actionType == Run)
         pet->changeAction(Wait);
-    if (pet->_autoMoveX != 0 && pet->_actionType == Run && std::abs(pet->x() - pet->_autoMoveX) < 10) {
+    bool isThere = pet->heading() * (pet->_autoMoveX - pet->x()) < 10; // also past its goal, after a long frame
+    if (pet->_autoMoveX != 0 && pet->_actionType == Run && isThere) {
         pet->_autoMoveX = 0;
         pet->_order = Order::Wait;
     }

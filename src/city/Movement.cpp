@@ -186,7 +186,7 @@ void Movement::follow(Hero& hero, const Hero& leader)
 void Movement::patrolAction(Hero* hero)
 {
     HeroClip& clip = *hero->_hero;
-    if (std::abs(hero->x() - hero->_patrolX) < kNear) clip._order = Order::Wait;
+    if (clip.heading() * (hero->_patrolX - hero->x()) < kNear) clip._order = Order::Wait; // also past his goal
     if (clip._order != Order::Wait || --hero->_patrolWaitTime > 0) return;
     hero->_patrolX = int(randomNumber(hero->_patrolLeft, hero->_patrolRight));
     hero->_patrolWaitTime = int(randomNumber(kPatrolWaitMin, kPatrolWaitMax));

@@ -248,6 +248,23 @@ TEST_F(FightRoad, theFightIsLostIfTheLeaderFallsAfterTheLastEnemyOfAWave)
     EXPECT_TRUE(wait([&] { return bool(Common::battleReportWin); }));
 }
 
+TEST_F(FightRoad, thePetStopsBesideTheLeaderInSlowMotion)
+{
+    enterTown();
+    enterStage();
+    HeroClip& pet = *battle()._myPet.get();
+    pet.setCenterX(500);
+    for (HeroClip* foe : battle()._enemyArmyArr) foe->freeze();
+    for (int place : {700, 400, 650, 350}) {
+        leader().setCenterX(place);
+        for (int i = 0; i < 40; ++i) {
+            App::instance().frame(1 / 6.0, false);
+            ASSERT_NEAR(pet._centerX(), 500, 350);
+        }
+        EXPECT_NEAR(pet._centerX(), leader()._centerX(), 150);
+    }
+}
+
 TEST_F(FightRoad, nobodyIsThrownOutOfReach)
 {
     enterTown();

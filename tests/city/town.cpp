@@ -346,6 +346,17 @@ TEST_F(Town, bossesLookInTheStreetAsInFights)
     EXPECT_EQ(hero("citynpc_1402")->_hero->_resName, "502_1");
 }
 
+TEST_F(Town, monstersStayInTheirPlacesOnSlowDevices)
+{
+    enterTown();
+    enterStreet(701);
+    const Hero& monster = *hero("citynpc_703");
+    for (int i = 0; i < 300; ++i) {
+        App::instance().frame(0.25, false);
+        ASSERT_NEAR(monster.x(), monster._initX, 250);
+    }
+}
+
 TEST_F(Town, nobodyAttacksWhileAWindowIsOpen)
 {
     enterTown();
