@@ -227,6 +227,20 @@ TEST_F(GoodsTest, outfitsAreBoughtWornOrWonElsewhere)
     EXPECT_FALSE(Common::fashionshopWin);
 }
 
+TEST_F(GoodsTest, aGiftsCaptionIsOnTheButtonOfItsOutfit)
+{
+    server->reply(12800, Value::list({Value::record({{"CityShopId", 1}, {"GoodsId", 12}, {"From", 2}}),
+                                      Value::record({{"CityShopId", 3}, {"GoodsId", 22}, {"From", 1}})}));
+    enterTown();
+    openFashionShopWindow();
+    settle();
+    step(0.3);
+    EXPECT_EQ(find("noBuy3")->x(), find("wearClothesBt")->x());
+    for (const char* role : {"role2Bt", "role1Bt"}) tap(role); // a single outfit changes sides each time
+    EXPECT_EQ(find("noBuy3")->x(), find("buyClothes")->x());
+    EXPECT_TRUE(isShown("noBuy1")) << "the outfit on the left still has its own";
+}
+
 TEST_F(GoodsTest, theVipWindowShowsWhatEachLevelAllows)
 {
     enterTown();

@@ -84,7 +84,8 @@ void Fashionshop::place(const Value& outfit, Side side)
     addCrit(side)->setText(outfit["Crit"]);
     buy(side)->setVisible(isOwned);
     noBuy(side)->setVisible(!isOwned && !isGift);
-    if (side == Left || isGift) _noBuy3->setVisible(!isOwned && isGift);
+    if (isGift) _noBuy3->move(noBuy(side)->x(), noBuy(side)->y()); // both sides share it
+    if (_noBuy3->x() == noBuy(side)->x()) _noBuy3->setVisible(!isOwned && isGift);
     if (side == Right) return;
     _9purchase->setVisible(outfit["Rebate"].toReal() == kTenthOff);
     _costGameMoney->setText(outfit["Money"]);
