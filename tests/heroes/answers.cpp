@@ -159,6 +159,25 @@ TEST_F(HeroAnswers, selectedGemsStayAfterAReconnect)
     EXPECT_EQ(text("lbl_stoneCostMoney"), "0") << "merged, though the answer was lost";
 }
 
+TEST_F(HeroAnswers, gemsThatAreAddedDuringAMergeAreKept)
+{
+    openRole();
+    press("btn_goMakeStone");
+    auto gems = [&] { return static_cast<List*>(find("list_allStoneList")); };
+    for (const char* slot : {"img_addStone5", "img_addStone1"}) {
+        press(slot);
+        tap(gems()->row(0));
+        step(0.4);
+    }
+    server->delay(900ms);
+    tap("btn_goToMakeStone");
+    tap("btn_easyToAddBt");
+    step(2);
+    server->delay(0ms);
+    press("img_addStone5");
+    EXPECT_EQ(gems()->collection()->size(), 4) << "of six, one is the main gem and one was used up";
+}
+
 TEST_F(HeroAnswers, skillsAreShownOnlyForTheirHero)
 {
     enterTown();

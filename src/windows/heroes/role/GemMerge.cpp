@@ -162,16 +162,19 @@ void GemMerge::gotoMakeStone()
 {
     if (!hasMainGem()) return;
     if (_makeMainGem.gem["Rank"].toInt() >= kHighestRank) return Common::gameMain->alertMessage(Inter::Gem_GemRankMax);
-    std::string fed;
+    Value fed = Value::list();
     for (const HeldGem& held : _materials)
-        if (held) fed += (fed.empty() ? "" : ",") + held.gem["UserBagId"].toText();
+        if (held) fed.push(held.gem["UserBagId"]);
     if (fed.empty()) return Common::gameMain->alertMessage(Inter::Gem_NotMaterialData);
-    askOnce(&_role, _role._btn_goToMakeStone, 10117, {_makeMainGem.gem["UserBagId"], fed}, [this](const Value& status) {
+    auto answered = [this, fed](const Value& status) {
         if (refused(10117, status)) return;
+        for (size_t i = _materials.size(); i-- > 0;) // those that were added since then weren't used up
+            if (fed.indexOf(_materials[i].gem["UserBagId"]) < 0) _role._gems.giveBack(_materials[i]);
         playDuangWithMerge();
         clear(false);
         showPrice();
-    });
+    };
+    askOnce(&_role, _role._btn_goToMakeStone, 10117, {_makeMainGem.gem["UserBagId"], fed.join(",")}, answered);
 }
 
 /// A spark flies from each material to the main gem.
