@@ -24,14 +24,16 @@ Value offer(GameServer& server, const Value& hero)
                           {"IsDeal", false}});
 }
 
-/// Heroes of online players, up to eight levels above the player, the strongest first.
+/// Heroes of online players, up to eight levels above the player, the strongest first. The one whom the player has
+/// hired for the checkpoints stays in the list when the player's level rises.
 Value offers(GameServer& server)
 {
-    Value list = Value::list();
+    Value list = Value::list(), hired = featureState(server, "Hundred")["Hired"];
     int lv = server.player["UserLv"].toInt() + 8;
-    for (const Value& other : people(server))
-        if (other["Online"].toBool() && other["Lv"].toInt() <= lv && list.size() < kOffers)
-            list.push(offer(server, other["Heroes"][0]));
+    for (const Value& other : people(server)) {
+        bool isOffered = other["Online"].toBool() && other["Lv"].toInt() <= lv && list.size() < kOffers;
+        if (isOffered || other["Heroes"][0]["Id"] == hired["Id"]) list.push(offer(server, other["Heroes"][0]));
+    }
     return list;
 }
 
