@@ -143,3 +143,24 @@ TEST_F(Picker, oneFighterAttacksACheckpoint)
     look("employ_duel");
     EXPECT_EQ(leader()._roleId, 2);
 }
+
+TEST_F(Picker, aReconnectLeavesTheChoiceToThePlayer)
+{
+    enterTown();
+    enterGuild();
+    DataSendPack::SendData(13021, 2, 15, "醉花堂");
+    Common::guileObj.set("RoleId", 2);
+    openEmployWindow(Employ::SPECIAL, 1);
+    settle();
+    step(0.4);
+    server->clearRequests();
+    press("employRole2"); // he was proposed because he fought last
+    server->drop();
+    settle();
+    step(0.1);
+    press("confirm");
+    ASSERT_EQ(sent(18000), "18000; 18001; ");
+    server->clearRequests();
+    press("fightBt");
+    EXPECT_EQ(sent(18000), "") << "nobody is chosen";
+}

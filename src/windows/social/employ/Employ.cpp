@@ -91,9 +91,10 @@ void Employ::showStates(const Value& states)
     }
     if (hired.isRecord())
         keepOnly(hired);
-    else if (const RoleObj* hero = heroOf(last); hero && isLastAlive && _fighters.empty())
+    else if (const RoleObj* hero = heroOf(last); hero && isLastAlive && mayPropose())
         _fighters.put(ownHero(*hero));
-    if (hired.isRecord()) showTab(Hired);
+    if (hired.isRecord() && !_isProposed) showTab(Hired);
+    _isProposed = true;
     refresh();
 }
 
@@ -108,7 +109,7 @@ void Employ::keepOnly(const Value& hiredBefore)
         list.push(offer);
     }
     _employList->setItems(list);
-    if (!list.empty() && _fighters.empty()) chooseEmploy(list[0]);
+    if (!list.empty() && mayPropose()) chooseEmploy(list[0]);
 }
 
 // Chosen heroes ----------------------------------------------------------------------------------------------------

@@ -31,6 +31,7 @@ private:
     void showHires(const Value& offers);
     void showStates(const Value& states);
     void keepOnly(const Value& hiredBefore);
+    bool mayPropose() const { return !_isProposed && _fighters.empty(); }
 
     // Chosen heroes
     void standAsInTown();
@@ -51,7 +52,8 @@ private:
     int _state, _checkPointId;
     std::string _playerNameStr;
     Fighters _fighters;
-    std::set<int> _fallen; ///< classes of the player's heroes who can't fight here any more
+    std::set<int> _fallen;    ///< classes of the player's heroes who can't fight here any more
+    bool _isProposed = false; ///< a hero is chosen for the player once, and not again after a reconnect
     Tabs _tabs;
 };
 
