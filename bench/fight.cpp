@@ -22,12 +22,14 @@ static double cpuMs()
     return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
 }
 
-/// Adds 17 more soldiers of the first wave's kind, with many HP.
+constexpr int kCrowd = 17;
+
+/// Adds more soldiers of the first wave's kind, with many HP.
 static void crowd(GameServer& server)
 {
     Value armies = Value::list();
     const HeroClip& first = *Common::battleWin->_enemyArmyArr.first();
-    for (int i = 0; i < 17; ++i)
+    for (int i = 0; i < kCrowd; ++i)
         armies.push(Value::record({{"Id", 9000 + i},
                                    {"RoleId", first._roleId},
                                    {"ArmySortId", first._armySortId},
@@ -35,6 +37,7 @@ static void crowd(GameServer& server)
                                    {"Name", "喽啰"},
                                    {"Lv", 10},
                                    {"MaxHp", 1000000},
+                                   {"NowHp", 1000000},
                                    {"Atk", 1},
                                    {"RoleSpeed", 4 + i % 3},
                                    {"Weight", 100},
@@ -43,7 +46,8 @@ static void crowd(GameServer& server)
                                    {"AiSort", 2},
                                    {"AtkArea", 70 + 5 * (i % 6)},
                                    {"SkillInfos", Value::list()}}));
-    server.push(10257, Value::record({{"NowRound", 0}, {"MaxRound", 1}, {"Infos", armies}}));
+    int round = Common::battleWin->_battleInfo["NowRound"].toInt();
+    server.push(10257, Value::record({{"NowRound", round}, {"MaxRound", round + 1}, {"Infos", armies}}));
 }
 
 /// Adds the crowd and lets the fight run until every skill has been loaded.
@@ -65,9 +69,11 @@ template <class F> static void measure(benchmark::State& state, F before)
         App::instance().frame(1 / 60.0);
         worst = std::max(worst, cpuMs() - start);
     }
-    state.counters["fighters"] = Common::battleWin->_allArmyArr.size();
+    int enemies = Common::battleWin ? Common::battleWin->_enemyArmyArr.size() : 0;
+    if (enemies < kCrowd) state.SkipWithError("The crowd has gone.");
+    state.counters["enemies"] = enemies;
     state.counters["worst_ms"] = worst;
-    Common::battleWin->closeWin();
+    if (Common::battleWin) Common::battleWin->closeWin();
     while (!Common::cityWin || !Common::cityWin->_myHero || Common::gameMain->_mask) frames(1);
 }
 
