@@ -309,6 +309,4 @@ void ButtonBar::openBtGroup2()
     openOver(_city._adventureBox, _city._groupBt2, _city.jobs->guide.coverBoxPos(), _city._groupBt2BigBox);
 }
 
-void ButtonBar::closeGroups() { setShown({_city._groupBtBigBox, _city._groupBt2BigBox}, false); }
-
 } // namespace city

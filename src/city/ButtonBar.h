@@ -21,8 +21,6 @@ public:
     void reSetButton();
     void openBtGroup();
     void openBtGroup2();
-    /// Closes both boxes after one of their buttons has opened a window.
-    void closeGroups();
     void removeFirstButton();
     void removeOffLineButton();
     void removeOffLineButtonEff();

@@ -76,7 +76,7 @@ void City::openDaily()
 }
 void City::openFeedWin()
 {
-    if (isClear()) jobs->bar.closeGroups(), openFeedWindow();
+    if (isClear()) openFeedWindow();
 }
 void City::openFirstGift()
 {
@@ -84,7 +84,7 @@ void City::openFirstGift()
 }
 void City::openForceWin()
 {
-    if (isClear()) jobs->bar.closeGroups(), openForceWindow();
+    if (isClear()) openForceWindow();
 }
 void City::openGuildWin()
 {
@@ -92,11 +92,11 @@ void City::openGuildWin()
 }
 void City::openHelper()
 {
-    if (isClear()) jobs->bar.closeGroups(), openHelperWindow();
+    if (isClear()) openHelperWindow();
 }
 void City::openMagicBox()
 {
-    if (isClear()) jobs->bar.closeGroups(), openMagicWindow();
+    if (isClear()) openMagicWindow();
 }
 void City::openMailWin()
 {
@@ -104,7 +104,7 @@ void City::openMailWin()
 }
 void City::openMazeWin()
 {
-    if (isClear()) jobs->bar.closeGroups(), openMazeWindow();
+    if (isClear()) openMazeWindow();
 }
 void City::openMoneyTree()
 {
@@ -128,7 +128,7 @@ void City::openPetWin()
 }
 void City::goToPetStore() { openPetStoreWindow(); }
 void City::openTeamWin() { openTeamWindow(); }
-void City::openTower() { jobs->bar.closeGroups(), openTowerWindow(); }
+void City::openTower() { openTowerWindow(); }
 void City::openTreasureWin() { openTreasureWindow(); }
 void City::pickTimeGift() { openActivitiesWindow(UI_ONLINE_GIFT_WINDOW); }
 void City::openChannelEntry() {}
