@@ -183,39 +183,12 @@ void GameServer::answer(const Request& request)
         if (!own->second.isAbsent()) push(request.code, own->second);
     } else if (auto found = answers().find(request.code); found != answers().end()) {
         found->second(*this, request);
+    } else if (std::string code = std::to_string(request.code); _data.has(code)) {
+        for (auto& reply : _data[code].keys()) push(Value(reply).toInt(), _data[code][reply]);
     } else {
-        replyFromData(request);
+        logOnce("No answer to " + code);
     }
     AfterAnswer::run(*this);
-}
-
-void GameServer::replyFromData(const Request& request)
-{
-    const Value& exact = _data[request.text()];
-    const Value& replies = exact.isAbsent() ? _data[std::to_string(request.code)] : exact;
-    if (replies.isAbsent()) logOnce("No answer to " + std::to_string(request.code));
-    for (auto& code : replies.keys()) push(Value(code).toInt(), fill(replies[code], request));
-}
-
-// Replies are stored under the code, or under the code with its fields ("10400 2"). In them "{0}" stands for the
-// request's first field, and {"goods": 28, "Num": 5} for a goods record.
-Value GameServer::fill(const Value& body, const Request& request)
-{
-    if (body.isText() && body.text().size() == 3 && body.text()[0] == '{' && body.text()[2] == '}') {
-        Value value = request.field(size_t(body.text()[1] - '0'));
-        double number;
-        return value.asNumber(number) ? Value(value.toInt()) : value;
-    }
-    if (body.isList()) {
-        Value list = Value::list();
-        for (const Value& item : body) list.push(fill(item, request));
-        return list;
-    }
-    if (!body.isRecord()) return body;
-    Value record = body.has("goods") ? goods(body["goods"].toInt()) : Value::record();
-    for (auto& key : body.keys())
-        if (key != "goods") record.set(key, fill(body[key], request));
-    return record;
 }
 
 Value GameServer::row(const std::string& sql, std::initializer_list<Value::Pair> parameters)

@@ -20,9 +20,9 @@ struct Request {
     std::string text() const;
 };
 
-/// The game server for play and for tests: server list, update service and game server on the loopback address. Fixed
-/// replies are in replies/*.json; the code in features/ answers requests that depend on their fields or on the player's
-/// state.
+/// The game server for play and for tests: server list, update service and game server on the loopback address. Replies
+/// that never change are in replies/*.json, by the code of the request and then by their own; all other requests are
+/// answered by the code in features/.
 class GameServer : public Dispatcher
 {
 public:
@@ -76,8 +76,6 @@ public:
     Database tables;
     /// The first row that a query of the tables returns.
     Value row(const std::string& sql, std::initializer_list<Value::Pair> parameters = {});
-    /// Sends the reply that replies/*.json has for this request.
-    void replyFromData(const Request& request);
     const Value& data(std::string_view key) const { return _data[key]; }
     /// The record that the client shows for this kind of goods.
     Value goods(int id, int count = 1);
@@ -90,7 +88,6 @@ private:
     void handleRequest(const Request& request);
     void read();
     void answer(const Request& request);
-    Value fill(const Value& body, const Request& request);
     HttpServer::Response serve(const HttpServer::Request& request);
 
     Ref<SocketServer> _game;
