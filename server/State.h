@@ -13,10 +13,11 @@
 // "VipLv", "NowPH"), its heroes are in "RoleList", and each feature has a part with a name of its own.
 //
 // To add a feature, write features/<subject>.cpp (see goods.cpp for an example):
-//   - functions that answer requests, and one table `const Answers tower{{13200, showTower}, {13204, fight}};`
-//   - prices, rewards and the initial state: tables in replies/<subject>.json, read with server.data("floors").
-//     `featureState(server, "Tower")` starts as a copy of the table of that name. Replies that never change are
-//     there, too.
+//   - functions that answer requests, and one table `const Answers bag{{10400, list}, {10403, sell}};`
+//   - single prices and limits as constants at the top.
+//   - lists of goods and rewards, and the initial state: tables in replies/<subject>.json, read with
+//     server.data("recipes"). `featureState(server, "Cards")` starts as a copy of the table of that name. Replies that
+//     never change are there, too.
 //   - `spend` and `take` before an operation, `gain` and `recordDeed` after it. showMessage(…) is for refusals for
 //     which the client has no text. Whatever makes all heroes stronger is a source of Bonuses; `refresh` sends the
 //     new values.
