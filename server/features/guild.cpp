@@ -10,7 +10,7 @@ enum Post { Member = 1, Elder = 2, Leader = 10 };
 enum JoinType { Free = 1, Asked = 2, Closed = 3 };
 constexpr int kPrice = 300, kWait = 3600;
 
-Value record(GameServer& server, const Value& guild)
+Value record(const Value& guild)
 {
     Value record = guild.copy();
     record.remove("Members");
@@ -34,7 +34,7 @@ void tellMember(GameServer& server, const Value& member)
 void list(GameServer& server, const Request&)
 {
     Value list = Value::list();
-    for (const Value& guild : guilds(server)) list.push(record(server, guild));
+    for (const Value& guild : guilds(server)) list.push(record(guild));
     server.push(13001, list);
 }
 
@@ -113,7 +113,7 @@ void showHall(GameServer& server, const Request&)
     Value guild = ownGuild(server), members = Value::list();
     if (guild.isAbsent()) return change(server, {{"UserGuildId", 0}});
     for (const Value& member : guild["Members"]) members.push(memberRecord(server, member));
-    Value hall = record(server, guild);
+    Value hall = record(guild);
     hall.merge(Value::record({{"NowPost", ownMember(server)["Post"]},
                               {"HireNum", featureState(server, "Mercenary")["Id"].toInt() ? 1 : 0},
                               {"MemberList", members}}));

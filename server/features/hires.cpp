@@ -8,7 +8,7 @@ namespace
 
 constexpr int kOffers = 12;
 
-Value offer(GameServer& server, const Value& hero)
+Value offer(const Value& hero)
 {
     int power = hero["Power"].toInt() + hero["SkillPower"].toInt();
     return Value::record({{"Id", hero["Id"]},
@@ -32,7 +32,7 @@ Value offers(GameServer& server)
     int lv = server.player["UserLv"].toInt() + 8;
     for (const Value& other : people(server)) {
         bool isOffered = other["Online"].toBool() && other["Lv"].toInt() <= lv && list.size() < kOffers;
-        if (isOffered || other["Heroes"][0]["Id"] == hired["Id"]) list.push(offer(server, other["Heroes"][0]));
+        if (isOffered || other["Heroes"][0]["Id"] == hired["Id"]) list.push(offer(other["Heroes"][0]));
     }
     return list;
 }
@@ -50,7 +50,7 @@ Value mercenary(GameServer& server)
     Value now = featureState(server, "Mercenary"), own = hero(server, now["Id"].toInt());
     if (own.isAbsent()) return {};
     int minutes = int((Clock::unixSeconds() - now["Since"].toReal()) / 60);
-    Value record = offer(server, own);
+    Value record = offer(own);
     record.merge(Value::record({{"UserId", server.player["UserId"]},
                                 {"Name", server.player["UserName"]},
                                 {"HeroName", server.player["UserName"]},
@@ -67,7 +67,7 @@ void listCamp(GameServer& server, const Request&)
     if (Value own = mercenary(server); own.isRecord()) list.push(own);
     for (const Value& member : ownGuild(server)["Members"])
         if (Value other = person(server, member["UserId"].toInt()); other.isRecord() && list.size() < kOffers)
-            list.push(offer(server, other["Heroes"][0]));
+            list.push(offer(other["Heroes"][0]));
     server.push(13014, list);
 }
 
@@ -147,7 +147,7 @@ void challengeGuild(GameServer& server, const Request& request)
             for (const Value& other : people(server))
                 if (best.isAbsent() || std::abs(other["Lv"].toInt() - lv) < std::abs(best["Lv"].toInt() - lv))
                     best = other;
-            points.push(offer(server, best["Heroes"][0]));
+            points.push(offer(best["Heroes"][0]));
             points.back().merge(Value::record({{"Id", points.size()}, {"Order", points.size()}, {"IsRec", false}}));
         }
         hundred(server).merge(Value::record(
@@ -236,7 +236,7 @@ int raidsLeft(GameServer& server) { return 2 - today(server)["GuildRaids"].toInt
 
 void showRaid(GameServer& server, const Request&)
 {
-    Value team = Value::list({offer(server, heroOfClass(server, raid(server)["Captain"].toInt()))});
+    Value team = Value::list({offer(heroOfClass(server, raid(server)["Captain"].toInt()))});
     team[0].set("Position", 0);
     for (const Value& partner : raid(server)["Partners"]) team.push(partner);
     server.push(13600, Value::record({{"HitNum", raidsLeft(server)}, {"ChapterId", 27}, {"HeroList", team}}));
