@@ -123,7 +123,7 @@ void GuideHooks::taskNewGuide()
         if (Common::newGuideWin && Common::newGuideWin->finTaskTimer) Common::newGuideWin->finTaskTimer->start();
     }
     if (Common::nowTaskId == guide::kComboTask && isLesson("menu")) {
-        if (Common::newGuideWin) Common::newGuideWin->initData2(Common::step, Common::newGuideSortId);
+        if (Common::newGuideWin) Common::newGuideWin->initData2();
         raise();
     }
 }

@@ -125,7 +125,7 @@ TEST_F(NewGuides, continueWhenTheirEventHappens)
     for (const auto& c : kCases) {
         Common::newGuideSortId = c.sort;
         Common::step = c.step;
-        guide().initData2(c.step, c.sort);
+        guide().initData2();
         EXPECT_EQ(c.happens(guide()), c.isTaken) << c.sort << " at " << c.step;
         EXPECT_EQ(Common::step, c.then) << c.sort << " at " << c.step;
     }

@@ -121,7 +121,7 @@ void NewGuide::open()
 }
 
 /// Starts again with the lesson and step in Common. A new lesson takes over the state of the current one.
-void NewGuide::initData2(int, int)
+void NewGuide::initData2()
 {
     if (!_isComplete) return; // initialize() will start there
     showTaskFinger(false);
@@ -139,7 +139,7 @@ void NewGuide::restart(int sort, int step)
 {
     Common::newGuideSortId = sort;
     Common::step = step;
-    initData2(step, sort);
+    initData2();
 }
 
 void NewGuide::awaitTown()
@@ -204,7 +204,7 @@ void NewGuide::begin()
     if (sort.closesWindows) Common::gameMain->closeAllWinodws();
     if (disposed()) return; // the guide was closed together with a window
     setVisible(sort.start != GuideSortRow::Unseen);
-    initData2(Common::step, Common::newGuideSortId);
+    initData2();
     if (!visible()) showTaskFinger(true); // it leads to the window
 }
 

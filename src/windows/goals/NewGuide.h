@@ -30,7 +30,7 @@ public:
     void saveEnd();                             ///< saves the lesson as finished
     static void saveNamed();                    ///< saves that the team has a name, if no guide is open
     void setStep(int step);                     ///< shows the row of a step
-    void initData2(int step, int sortId);       ///< starts again with the lesson and step in Common
+    void initData2();                           ///< starts again with the lesson and step in Common
     void awaitTown();                           ///< hides the guide until the town has opened
     void callAtEnd(Value onEnd);                ///< sets what is called at the end of the current lesson
     void closeWin() override;

@@ -119,7 +119,7 @@ void NewGuide::getNpc()
     if (Common::newGuideSortId == NewGuideSort::Battle && Common::step > 1 && Common::step < guide::kTown)
         restart(NewGuideSort::Battle, guide::kTown); // the fight was lost, or left
     if (!isFirstGuideAt("flown")) return void(tellGuide("street"));
-    initData2(Common::step, Common::newGuideSortId);
+    initData2();
     sendNewGuideStep();
     Common::cityWin->jobs->tasks.chooseTaskByNew();
     sendNewGuideStep();
