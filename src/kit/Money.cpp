@@ -35,15 +35,12 @@ bool canGive(const Value& goods, const TooPoor& tooPoor)
 
 // Questions ----------------------------------------------------------------------------------------------------
 
-void confirm(BaseUI* window, const std::string& question, std::function<void()> yes, std::function<void()> no)
+void confirm(BaseUI* window, const std::string& question, std::function<void()> yes)
 {
     if (Common::tipBoxWin) return; // one question at a time
-    auto ifOpen = [asker = Weak<BaseUI>(window)](std::function<void()> call) {
-        return [=] {
-            if (asker && call) call();
-        };
-    };
-    Common::gameMain->openTipBox(question, ifOpen(std::move(yes)), ifOpen(std::move(no)));
+    Common::gameMain->openTipBox(question, [asker = Weak<BaseUI>(window), yes = std::move(yes)] {
+        if (asker && yes) yes();
+    });
     if (BaseUI* box = Common::tipBoxWin.window()) once(window, "removedFromStage", box, [box] { box->closeWin(); });
 }
 

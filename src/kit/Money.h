@@ -19,8 +19,8 @@ bool canPay(Cost cost, const TooPoor& tooPoor = {});
 /// The same for items: the goods record has the owned number in `NowNum` or `Num`, the needed one in `NeedNum`.
 bool canGive(const Value& goods, const TooPoor& tooPoor = {});
 
-/// Asks a question (markup). Neither function is called if the window has closed.
-void confirm(BaseUI* window, const std::string& question, std::function<void()> yes, std::function<void()> no = {});
+/// Asks a question (markup). `yes` isn't called if the window has closed.
+void confirm(BaseUI* window, const std::string& question, std::function<void()> yes);
 
 /// Asks "Shall I spend {0} crystals?", checks the balance, then calls `pay`. To check the balance before asking:
 /// canPay({.crystals = 20}) && confirm(…).

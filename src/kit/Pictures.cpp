@@ -30,8 +30,7 @@ void showIconAt(Image* control, const Value& pic, Point middle, double most)
     control->move(middle.x - control->width() / 2, middle.y - control->height() / 2);
 }
 
-void playOver(BaseUI* window, const Node* control, const std::string& strip, std::function<void()> then)
+void playOver(BaseUI* window, const Node* control, const std::string& strip)
 {
-    playClip(window, window->selectResArrByName(strip), middle(control->bounds(window)),
-             {.fps = 0, .onEnd = std::move(then)});
+    playClip(window, window->selectResArrByName(strip), middle(control->bounds(window)), {.fps = 0});
 }

@@ -11,4 +11,4 @@ void showIcon(Image* control, const Value& pic, double size); ///< scaled to a s
 void showIconAt(Image* control, const Value& pic, Point middle, double most);
 
 /// Plays a strip of the window's pictures once over a control, for example after an upgrade.
-void playOver(BaseUI* window, const Node* control, const std::string& strip, std::function<void()> then = {});
+void playOver(BaseUI* window, const Node* control, const std::string& strip);
