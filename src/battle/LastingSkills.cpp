@@ -77,7 +77,7 @@ static void freeze(const Turn& turn)
 
 constexpr int kAny = -1;
 
-/// Lengths are in ticks of 100 ms.
+/// Lengths are in ticks of 100 ms. `ticks` must be a multiple of `every`, or the last call never comes.
 constexpr struct LastingSkill {
     int roleId, action;
     From from;

@@ -36,7 +36,7 @@ static bool isOfDungeons()
            });
 }
 
-/// The lesson about materials ends here.
+/// Closes the guide. Only the lesson about materials counts as finished then.
 static void endGuide()
 {
     if (Common::newGuideSortId == NewGuideSort::EquipRaid) Common::newGuideWin->saveEnd();

@@ -27,7 +27,7 @@ static WindowMaker maker({.layout = "Tower", .slot = &Common::towerWin, .codes =
                          [](const Value&) { return make<Tower>(); });
 void openTowerWindow() { openWindow("Tower"); }
 
-enum { kBase = 13200, kReset = 13201, kSweep = 13202, kAgain = 13203, kFight = 13204 };
+enum { kShow = 13200, kBuyReset = 13201, kSweep = 13202, kReset = 13203, kFight = 13204 };
 constexpr int kClasses = 5, kPlaces = 3;
 
 void Tower::initialize()
@@ -48,12 +48,12 @@ void Tower::initialize()
     _towerStoreyBox->add(_ladder);
     setGuideRows(this, {{"TowBox_", [this] { openFightHeroBox(); }, [this](int box) { return _ladder->box(box); }},
                         {"selectRole1", [this] { selectTeam(); }}});
-    askView(this, kBase, {}, [this](const Value& tower) { show(tower); });
+    askView(this, kShow, {}, [this](const Value& tower) { show(tower); });
 }
 
 void Tower::dataReceive(int code, const Value& body)
 {
-    if (code == kBase) show(body);
+    if (code == kShow) show(body);
 }
 
 // The floors -------------------------------------------------------------------------------------------------------
@@ -185,7 +185,7 @@ void Tower::fightTowerAgain()
     if (_towerVo["NowLayer"].toInt() == 1 && _towerVo["DelList"].empty())
         return Common::gameMain->alertMessage(Inter::Tower_NoAllow);
     confirm(this, Inter::Tower_ChangleTip, [this] {
-        askOnce(this, _fightAgainBt, kAgain, {}, [](const Value& status) {
+        askOnce(this, _fightAgainBt, kReset, {}, [](const Value& status) {
             if (!refused("ResetTower", status)) Common::gameMain->alertMessage(selectLanguage("ResetTower"));
         });
     });
@@ -201,7 +201,7 @@ void Tower::buyFightNum()
 /// The answer is a price above 0, or the result of the purchase.
 void Tower::buyReset(bool asksPrice)
 {
-    askOnce(this, _buyFightNumBt, kReset, {int(asksPrice)}, [this](const Value& answer) {
+    askOnce(this, _buyFightNumBt, kBuyReset, {int(asksPrice)}, [this](const Value& answer) {
         int left = _towerVo["MaxRefreshNum"].toInt() - _towerVo["RefreshNum"].toInt();
         if (int price = answer.toInt(); price > 0)
             confirmPrice(this, strReplace(Inter::Tower_BuyTowerTime, left, "{0}"), price, [this] { buyReset(false); });
