@@ -15,7 +15,6 @@ protected:
         settle();
         step(0.4);
     }
-    std::string text(const char* label) { return static_cast<Label*>(find(label))->text(); }
 
     /// The requests of a message block since the last clearRequests().
     std::string asked(int block)

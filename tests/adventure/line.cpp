@@ -38,14 +38,6 @@ protected:
         if (trouble == Trouble::Silence) return server->fallSilent(20s);
         server->cut(code, trouble == Trouble::CutBefore ? GameServer::Cut::Before : GameServer::Cut::After);
     }
-    bool isShown(const char* control)
-    {
-        try {
-            return find(control);
-        } catch (const std::exception&) {
-            return false;
-        }
-    }
 
     bool _isHalfSeen = false;
 };

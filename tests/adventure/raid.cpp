@@ -19,14 +19,6 @@ protected:
         press("raidBg3");
         server->clearRequests();
     }
-    bool isShown(const char* control)
-    {
-        try {
-            return find(control);
-        } catch (const std::exception&) {
-            return false;
-        }
-    }
 };
 
 TEST_F(RaidRooms, openWithEnoughPowerAndAttemptsAfterTheRoomBefore)

@@ -22,7 +22,6 @@ protected:
         tap(button);
         settle();
     }
-    std::string text(const std::string& label) { return static_cast<Label*>(find(label))->text(); }
     /// The requests of this message block since the last call, as "code fields; ", and those for ways to get more of
     /// something.
     std::string asked(int block)

@@ -280,7 +280,6 @@ TEST_F(Hud, newEquipmentFliesAway)
 
 TEST_F(Hud, changedValuesAreShown)
 {
-    auto text = [&](const char* label) { return static_cast<Label*>(find(label))->text(); };
     Common::money = 9999;
     Common::gameMoney = 25000000;
     city().refreshData();

@@ -34,7 +34,6 @@ protected:
     List& list(const char* name) { return *static_cast<List*>(find(name)); }
     Value row(const char* name, int index) { return (*list(name).collection())[index]; }
     Node* partOf(Node* row, const char* name) { return static_cast<Container*>(row)->child(name); }
-    std::string text(const char* name) { return static_cast<Label*>(find(name))->text(); }
     void write(const char* input, const std::string& text) { static_cast<TextInput*>(find(input))->setText(text); }
     bool isShown(const char* name)
     {

@@ -15,7 +15,6 @@
 class Day : public TownTest
 {
 protected:
-    std::string text(const char* label) { return static_cast<Label*>(find(label))->text(); }
     List& tasks() { return *static_cast<List*>(find("dailyList")); }
     int rowOf(int taskId)
     {

@@ -15,8 +15,6 @@
 /// Small windows with a few controls.
 class SmallGoals : public TownTest
 {
-protected:
-    std::string text(const char* label) { return static_cast<Label*>(find(label))->text(); }
 };
 
 TEST_F(SmallGoals, noticesAreReadOneByOne)

@@ -12,15 +12,6 @@
 class GoodsTest : public FightTest
 {
 protected:
-    std::string text(const char* label) { return static_cast<Label*>(find(label))->text(); }
-    bool isShown(const std::string& name)
-    {
-        try {
-            return find(name);
-        } catch (const std::runtime_error&) {
-            return false;
-        }
-    }
     bool isEnabled(const char* button) { return static_cast<Button*>(find(button))->isEnabled(); }
 
     List& list(const char* name) { return *static_cast<List*>(find(name)); }

@@ -7,16 +7,6 @@
 class HeroesTest : public FightTest
 {
 protected:
-    std::string text(const char* label) { return static_cast<Label*>(find(label))->text(); }
-    bool shows(const std::string& name)
-    {
-        try {
-            find(name);
-            return true;
-        } catch (const std::runtime_error&) {
-            return false;
-        }
-    }
     void press(const std::string& name)
     {
         tap(name);

@@ -32,14 +32,14 @@ TEST_F(HeroAnswers, aClosedBoxStaysClosed)
          {std::tuple{"btn_goStrengthenBt", 10112, "container_strengthenBox"}, {"btn_recastBt", 10122, "recastBox"}}) {
         server->reply(code, Value());
         press(button);
-        if (shows(box)) press("strengthen_bg");
+        if (isShown(box)) press("strengthen_bg");
         push(code, Value::record({{"NeedGameMoney", 5}}));
-        EXPECT_EQ(shows(box), code == 10122) << "only the recasting box opens with its first answer";
-        if (!shows(box)) continue;
+        EXPECT_EQ(isShown(box), code == 10122) << "only the recasting box opens with its first answer";
+        if (!isShown(box)) continue;
         push(10111, Value::list({static_cast<Container*>(find("weaponImg_1"))->data}));
         press("recast_bg");
         push(code, Value::record({{"NeedGameMoney", 5}}));
-        EXPECT_FALSE(shows(box));
+        EXPECT_FALSE(isShown(box));
     }
 }
 
@@ -61,9 +61,9 @@ TEST_F(HeroAnswers, theLastHerosItemsCantBeChangedWhileTheNextHeroLoads)
     tap("btn_goInsertStone");
     step(1);
     settle();
-    EXPECT_FALSE(shows("container_insertStoneBox")) << "it would show one weapon and set gems in another";
+    EXPECT_FALSE(isShown("container_insertStoneBox")) << "it would show one weapon and set gems in another";
     press("btn_goInsertStone");
-    EXPECT_TRUE(shows("container_insertStoneBox"));
+    EXPECT_TRUE(isShown("container_insertStoneBox"));
 }
 
 TEST_F(HeroAnswers, anItemAtItsHighestLevelShowsItInTheOpenBox)
@@ -186,16 +186,16 @@ TEST_F(HeroAnswers, skillsAreShownOnlyForTheirHero)
     settle();
     press("heroHead_2");
     push(11100, skills(3, 8, 4)); // the skills of the first hero
-    EXPECT_FALSE(shows("skill_8"));
-    EXPECT_FALSE(shows("upSkillBt")) << "nothing is chosen yet";
+    EXPECT_FALSE(isShown("skill_8"));
+    EXPECT_FALSE(isShown("upSkillBt")) << "nothing is chosen yet";
     push(11100, skills(3, 209, 2));
-    EXPECT_TRUE(shows("skill_209"));
-    EXPECT_TRUE(shows("upSkillBt"));
+    EXPECT_TRUE(isShown("skill_209"));
+    EXPECT_TRUE(isShown("upSkillBt"));
     EXPECT_EQ(text("teamSkillGetLeble"), "(01:15恢复1点)");
     push(11102, skills(3, 8, 5)); // an upgrade that was requested before the player changed the hero
     server->clearRequests();
     press("heroHead_1");
-    EXPECT_TRUE(shows("skill_8"));
+    EXPECT_TRUE(isShown("skill_8"));
     EXPECT_EQ(static_cast<SkillItem_Skill*>(find("skill_8"))->_data["Lv"].toInt(), 5);
     EXPECT_EQ(sent(11100, 11100), "") << "known already";
     step(76);
@@ -210,10 +210,10 @@ TEST_F(HeroAnswers, combosAreUpgradedOnlyForTheShownHero)
     press("frendSkillBt");
     server->delay(400ms);
     tap("heroHead_2");
-    EXPECT_FALSE(shows("frendSkillUpBt")) << "his own combos are on their way";
+    EXPECT_FALSE(isShown("frendSkillUpBt")) << "his own combos are on their way";
     step(1);
     settle();
-    EXPECT_TRUE(shows("frendSkillUpBt"));
+    EXPECT_TRUE(isShown("frendSkillUpBt"));
 }
 
 TEST_F(HeroAnswers, missingSkillPointsCanBeBought)
@@ -227,12 +227,12 @@ TEST_F(HeroAnswers, missingSkillPointsCanBeBought)
     int crystals = Common::money;
     press("upSkillBt");
     press("closeBt"); // closes the offer of ten points
-    ASSERT_TRUE(shows("costMoneyMiniBox"));
+    ASSERT_TRUE(isShown("costMoneyMiniBox"));
     EXPECT_EQ(text("buySp"), "2");
     look("skill-points");
     press("confirm");
     EXPECT_LT(Common::money, crystals);
-    EXPECT_FALSE(shows("costMoneyMiniBox"));
+    EXPECT_FALSE(isShown("costMoneyMiniBox"));
 }
 
 TEST_F(HeroAnswers, aTimerAtZeroSendsItsRequestASecondLater)
@@ -264,7 +264,7 @@ TEST_F(HeroAnswers, recastingIgnoresAnswersForAnotherItem)
     press("btn_recastBt");
     press("clothesImg_1");
     push(10122, Value::record({{"NeedNum", 5}})); // the price for the weapon
-    EXPECT_FALSE(shows("recastBox"));
+    EXPECT_FALSE(isShown("recastBox"));
 }
 
 TEST_F(HeroAnswers, recastingDoesntOpenOverAnotherBox)
@@ -275,8 +275,8 @@ TEST_F(HeroAnswers, recastingDoesntOpenOverAnotherBox)
     tap("btn_goInsertStone");
     step(1);
     settle();
-    EXPECT_TRUE(shows("container_insertStoneBox"));
-    EXPECT_FALSE(shows("recastBox"));
+    EXPECT_TRUE(isShown("container_insertStoneBox"));
+    EXPECT_FALSE(isShown("recastBox"));
 }
 
 TEST_F(HeroAnswers, quickTapsDontCloseANewBox)
@@ -291,7 +291,7 @@ TEST_F(HeroAnswers, quickTapsDontCloseANewBox)
         touch(TouchPhase::Ended, finger);
         step(0.15);
     }
-    EXPECT_TRUE(shows("recastBox") && shows("container_roleMinBox1"));
+    EXPECT_TRUE(isShown("recastBox") && isShown("container_roleMinBox1"));
 }
 
 TEST_F(HeroAnswers, aFingerThatTapsOnPressesNothingElse)
@@ -321,7 +321,7 @@ TEST_F(HeroAnswers, aFingerThatTapsOnPressesNothingElse)
         tapAgain();
         settle();
         EXPECT_EQ(sent(10000, 19999), "");
-        EXPECT_TRUE(shows(row.stays));
+        EXPECT_TRUE(isShown(row.stays));
         main->closeAllWinodws();
     }
 }
@@ -340,7 +340,7 @@ TEST_F(HeroAnswers, aFingerMaySlipOffAButton)
     Node* button = find("firstSkillLvUp");
     touch(TouchPhase::Began, button->toScreen({20, 20}));
     touch(TouchPhase::Ended, button->toScreen({-20, 20}));
-    EXPECT_TRUE(shows("firstSkillLvUp"));
+    EXPECT_TRUE(isShown("firstSkillLvUp"));
 }
 
 TEST_F(HeroAnswers, newSkillsAreMarkedUntilTheyAreSeen)
@@ -349,7 +349,7 @@ TEST_F(HeroAnswers, newSkillsAreMarkedUntilTheyAreSeen)
     Common::getNewSkillObj = Value::record({{"3", Value::list({Value::record({{"SkillId", 318}, {"RoleId", 3}})})}});
     openSkillWindow();
     settle();
-    EXPECT_TRUE(shows("skill_318")) << "the hero with news comes first";
+    EXPECT_TRUE(isShown("skill_318")) << "the hero with news comes first";
     EXPECT_TRUE(Common::getNewSkillObj.empty()) << "its skill is selected, so it has been seen";
 }
 
@@ -360,9 +360,9 @@ TEST_F(HeroAnswers, unlockedControlsThatALayoutLacksAreSkipped)
         Common::otherbuttonList.push(Value::record({{"Id", 900}, {"Name", "newBt"}, {"BackgroundId", background}}));
     openRoleWindow();
     settle();
-    EXPECT_TRUE(shows("weaponImg_1"));
+    EXPECT_TRUE(isShown("weaponImg_1"));
     Common::roleWin.window()->closeWin();
     openSkillWindow();
     settle();
-    EXPECT_TRUE(shows("skill_8"));
+    EXPECT_TRUE(isShown("skill_8"));
 }

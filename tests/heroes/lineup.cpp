@@ -38,7 +38,7 @@ TEST_F(LineUp, heroesChangePlacesOnceTheServerAgrees)
 {
     openTeam();
     ASSERT_EQ(lineup(), " 1* 2 3 | 4");
-    EXPECT_FALSE(shows("roleBox5"));
+    EXPECT_FALSE(isShown("roleBox5"));
 
     choose(3); // a partner …
     choose(4); // … makes room
@@ -58,7 +58,7 @@ TEST_F(LineUp, heroesChangePlacesOnceTheServerAgrees)
 
     choose(2);
     choose(2); // a second tap deselects him
-    EXPECT_FALSE(shows("blackBox2"));
+    EXPECT_FALSE(isShown("blackBox2"));
     EXPECT_EQ(sent(11600, 11699), "");
 }
 
@@ -69,7 +69,7 @@ TEST_F(LineUp, refusedChangesHaveNoEffect)
     choose(1);
     choose(3);
     EXPECT_EQ(lineup(), " 1* 2 3 | 4");
-    EXPECT_TRUE(shows("tobeLeader3")) << "still choosing";
+    EXPECT_TRUE(isShown("tobeLeader3")) << "still choosing";
     choose(1);
 
     // The partner leaves, his successor is refused: the other one moves up.
@@ -104,6 +104,6 @@ TEST_F(LineUp, unknownPlacesCountAsStandby)
                              Value::record({{"RoleId", 3}, {"Position", 5}})}));
     openTeamWindow();
     settle();
-    EXPECT_TRUE(shows("roleBox4") && shows("roleBox5"));
-    EXPECT_FALSE(shows("roleInfoBox3"));
+    EXPECT_TRUE(isShown("roleBox4") && isShown("roleBox5"));
+    EXPECT_FALSE(isShown("roleInfoBox3"));
 }

@@ -38,12 +38,12 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     touch(TouchPhase::Ended, {20, 470});
     EXPECT_FALSE(sets.isSelected());
     press("btn_goStrengthenBt");
-    while (shows("container_strengthenBox") && weapon() == before) {
+    while (isShown("container_strengthenBox") && weapon() == before) {
         int lv = strengthenLv();
         press("btn_strengthenBt");
         ASSERT_GT(strengthenLv(), lv) << "stuck";
     }
-    ASSERT_TRUE(shows("container_equipBreakBox")) << "at its limit it can be advanced";
+    ASSERT_TRUE(isShown("container_equipBreakBox")) << "at its limit it can be advanced";
     look("road-advance");
     press("btn_jinjie2");
     EXPECT_GT(weapon(), before);
@@ -57,7 +57,7 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
 
     // A gem is merged, set and taken out.
     press("btn_goMakeStone");
-    EXPECT_TRUE(shows("progress_stoneExpImg")) << "full at 0/0";
+    EXPECT_TRUE(isShown("progress_stoneExpImg")) << "full at 0/0";
     press("img_addStone5");
     tap(static_cast<List*>(find("list_allStoneList"))->row(0));
     step(0.4);
@@ -104,14 +104,14 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     EXPECT_TRUE(skill(14, 431)["IsUp"].toBool());
     press("skillLvBreak");
     EXPECT_FALSE(skill(14, 431)["IsUp"].toBool());
-    EXPECT_TRUE(shows("upSkillBt"));
+    EXPECT_TRUE(isShown("upSkillBt"));
 
     // A partner for combos is unlocked.
     press("frendSkillBt");
     press("lockimg2");
     press("enterBt1");
     EXPECT_EQ(skill(14, 420)["OpenRoleIdArr"].toText(), "5,2");
-    EXPECT_FALSE(shows("lockimg2"));
+    EXPECT_FALSE(isShown("lockimg2"));
     press("closeBt");
 
     // The hero on standby leads, in the street, after another login, and in the next fight.

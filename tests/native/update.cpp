@@ -31,14 +31,6 @@ struct Updates : LoginTest {
         info->serverVersion = "0.1.8";
         server->offer("updateversion/xml/0.1.7.xml", {.body = "<u versionto='" + to + "'>" + entries + "</u>"});
     }
-    bool shows(const std::string& name)
-    {
-        try {
-            return find(name);
-        } catch (const std::runtime_error&) {
-            return false;
-        }
-    }
 
     Ref<UpdateInfo> info;
     std::string ends;
@@ -188,7 +180,7 @@ TEST_F(Updates, installAContentPackageThatOverridesFiles)
     tap("cancel"); // instead of trying again
     EXPECT_EQ(ends, "complete cancel ");
     EXPECT_TRUE(main->isActivate());
-    EXPECT_FALSE(shows("NativeDownload"));
+    EXPECT_FALSE(isShown("NativeDownload"));
 }
 
 TEST_F(Updates, installAPackageThatWasCancelledWhileUnpacking)

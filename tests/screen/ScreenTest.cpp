@@ -4,6 +4,7 @@
 #include "platform/net/Socket.h"
 #include "platform/time/Loop.h"
 #include "platform/time/Tween.h"
+#include "platform/ui/Label.h"
 
 /// The number of living objects. The game's stage and its root don't count: they stay until new ones replace them.
 static int objects() { return Object::liveCount() - (Screen::instance().gameStage() ? 2 : 0); }
@@ -59,13 +60,20 @@ static Node* findIn(Node* node, const std::string& name)
     return nullptr;
 }
 
+static Node* findAnywhere(const std::string& name)
+{
+    Node* found = findIn(Screen::instance().nativeRoot(), name);
+    return found ? found : findIn(Screen::instance().gameStage(), name);
+}
+
 Node* ScreenTest::find(const std::string& name)
 {
-    Node* found = findIn(native(), name);
-    if (!found) found = findIn(Screen::instance().gameStage(), name);
-    if (!found) throw std::runtime_error("nothing shown is called \"" + name + "\"");
-    return found;
+    if (Node* found = findAnywhere(name)) return found;
+    throw std::runtime_error("nothing shown is called \"" + name + "\"");
 }
+
+bool ScreenTest::isShown(const std::string& name) { return findAnywhere(name); }
+std::string ScreenTest::text(const std::string& label) { return static_cast<Label*>(find(label))->text(); }
 
 void ScreenTest::touch(TouchPhase phase, Point screen, int id)
 {

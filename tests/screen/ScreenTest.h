@@ -23,6 +23,8 @@ protected:
 
     /// The visible node with this name. Throws if there is none.
     Node* find(const std::string& name);
+    bool isShown(const std::string& name); ///< whether there is one
+    std::string text(const std::string& label);
     void tap(const std::string& name) { tap(find(name)); }
     void tap(Node* node);                                   ///< forgets earlier taps, so that this one counts
     void tapAgain();                                        ///< taps the same place again, whatever is there now
