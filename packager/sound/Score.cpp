@@ -6,7 +6,7 @@
 namespace sound
 {
 
-// The notes of one beat; more than one share its time.
+// The notes of one beat, which share its time equally. Each entry has the tones that sound together.
 static std::vector<std::vector<Tone>> readCount(const std::string& word)
 {
     std::vector<std::vector<Tone>> parts;

@@ -180,7 +180,7 @@ int firstStep(GameServer& server, const Lesson& lesson)
     return lv.toInt() < lesson.level ? 0 : lesson.where == InFight ? guide::kFight : 1;
 }
 
-/// Unlocks the button for the first top-up's gift, where the wheel's lesson ends.
+/// Unlocks the button for the gift of the first top-up: the lesson about the wheel ends there.
 void showGift(GameServer& server)
 {
     constexpr const char* kGift = "16";

@@ -4,7 +4,7 @@
 namespace
 {
 
-// Top-ups happen outside the client. The first press leads there; at the second one they count as made.
+// Top-ups happen outside the client. The first press sends the player there; at the second one he counts as a payer.
 enum PayStatus { Never = 0, Daily = 2, Taken = 3 };
 constexpr int kTopUp = 60;
 

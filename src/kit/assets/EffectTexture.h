@@ -50,7 +50,7 @@ private:
     Ref<EffectQueqeIno> _busy;
 };
 
-/// A clip of a named effect; removes its use when disposed.
+/// A clip of a named effect. Counts as one use of the effect until it is disposed.
 class EffectMovie : public Clip
 {
 public:

@@ -23,7 +23,8 @@ enum : int {
 class ArrowClip : public MyClip
 {
 public:
-    static constexpr int _maxHitCount = 2; ///< on each actor, by all projectiles of one shooter with the same effect
+    /// How often the projectiles of one volley can hit the same actor.
+    static constexpr int _maxHitCount = 2;
 
     ArrowClip(const std::string& resName, std::string effectName, HeroClip* shooter);
 

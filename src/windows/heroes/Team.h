@@ -39,7 +39,7 @@ private:
 
     std::array<Ref<RoleObj>, kBoxes + 1> _shown; ///< by box, from 1
     Choosing _orderType = Nobody;
-    int _place = 0; ///< the box of that partner
+    int _place = 0; ///< with Partner: the box to fill, 2 or 3
     Point _point;   ///< where the touch began
 };
 
