@@ -6,7 +6,7 @@
 namespace Inter
 {
 
-// Prices in crystals
+// Prices in crystals. They are only listed here: the server tells the ones that are paid.
 constexpr int CoolSkillMoney = 10, ReliveMoney = 100, CoolStrengthenMoney = 10, Feed_NeedMoney = 100,
               Pvp_NeedMoney = 100;
 
