@@ -34,15 +34,19 @@ TEST_F(Revives, bringBackSingleHeroesThenTheWholeTeam)
     step(3);                             // until they have fallen and disappeared
     battle().sendreliveOneHero(0, 0, 4); // isn't in this fight
     EXPECT_EQ(requests(10298), 0);
-    battle().sendreliveOneHero(0, 0, 2);
-    battle().sendreliveOneHero(0, 0, 2);
+    ASSERT_EQ(battle()._myDeadArmy.size(), 2);
+    int first = battle()._myDeadArmy[0]["RoleId"].toInt(), last = battle()._myDeadArmy[1]["RoleId"].toInt();
+    battle().sendreliveOneHero(0, 0, last);
+    battle().sendreliveOneHero(0, 0, last);
     EXPECT_EQ(requests(10298), 1) << "he is being revived already";
-    ASSERT_TRUE(fighter(2));
-    EXPECT_EQ(fighter(2)->nowHp(), fighter(2)->maxHp);
+    ASSERT_TRUE(fighter(last));
+    EXPECT_EQ(fighter(last)->nowHp(), fighter(last)->maxHp);
+    ASSERT_EQ(battle()._myDeadArmy.size(), 1);
+    EXPECT_EQ(battle()._myDeadArmy[0]["RoleId"].toInt(), first) << "the other one is still dead";
     EXPECT_EQ(battle().itemReviveNum, 0);
     constexpr int kRightOffer = 4;
     EXPECT_FALSE(Common::mainUIWin->_mainBox->childAt(kRightOffer)->visible()) << "no other revive is offered either";
-    battle().sendreliveOneHero(1, 0, 3);
+    battle().sendreliveOneHero(1, 0, first);
     EXPECT_EQ(requests(10298), 1) << "this fight allows only one";
 
     battle().reliveSort = 1;
