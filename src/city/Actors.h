@@ -30,6 +30,7 @@ public:
     void addEntry(const Value& entry, bool strikes); ///< for an actor in a story; loadRoles() creates it
     /// Loads the missing outfits, then creates everybody who waits for one.
     void loadRoles();
+    bool isLoading() const { return _roleQueueLoader->hasLoaderList(); }
     void hideOtherHero();
     void changeHeroWait();
     void sendGetRoleAgain();

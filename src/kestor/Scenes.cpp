@@ -27,9 +27,18 @@ static bool isWithoutPeople()
     return town && !town->_isLeaving && !town->_myHero && !town->_isStorying && Common::socketConn;
 }
 
+/// Whether the device is still loading the town's pictures. That may take any time.
+static bool isTownLoading()
+{
+    const City* town = Common::cityWin.get();
+    if (!town || town->_isLeaving || town->_myHero) return false;
+    return !town->_isinitComplete || town->jobs->streets.isUnderWay() || town->jobs->actors.isLoading();
+}
+
 Scenes::Scenes(Kestor& main) : _main(main)
 {
     listen(_patience.get(), "timer", &main, [this] {
+        if (isTownLoading()) return _patience->restart(5s); // the server's time begins afterwards
         if (_patience->count() == 1 && Common::cityWin.isReady() && isWithoutPeople())
             Common::cityWin->jobs->actors.sendGetRoleAgain();
     });
@@ -135,6 +144,7 @@ bool Scenes::fadeMask()
 /// answer. In the town the player can only connect again.
 void Scenes::late()
 {
+    if (isTownLoading()) return;
     if (isWithoutPeople()) {
         Common::socketConn->closeSocket();
         return Common::socketConn->alertBreakTip();

@@ -325,6 +325,24 @@ TEST_F(Town, peopleAreRequestedAgainBeforeTheTownGivesUp)
     EXPECT_FALSE(Common::socketConn->isConnect());
 }
 
+TEST_F(Town, aSlowDeviceKeepsItsConnection)
+{
+    enterTown();
+    city().jobs->streets.refreshStreet(701);
+    const std::pair<const char*, std::function<bool()>> loads[] = {
+        {"street", [&] { return city().jobs->streets.isUnderWay(); }},
+        {"people", [&] { return city().jobs->actors.isLoading(); }},
+    };
+    for (const auto& [name, isLoading] : loads) {
+        for (int frames = 0; frames < 300 && !isLoading(); ++frames) step();
+        ASSERT_TRUE(isLoading() && !city()._myHero) << name;
+        main->jobs->scenes.changeWinMovie(true);
+        for (int i = 0; i < 4; ++i) Clock::step(5000), runTimers(); // no picture arrives
+        EXPECT_TRUE(Common::socketConn->isConnect()) << name;
+    }
+    EXPECT_TRUE(wait([&] { return city()._myHero && !main->_mask; }));
+}
+
 TEST_F(Town, playersOfTheLastStreetDontAppearInTheNextOne)
 {
     enterTown();
