@@ -209,6 +209,21 @@ TEST_F(FightEnds, aStageThatDoesNotBeginCanBeRequestedAgain)
     }
 }
 
+TEST_F(FightEnds, aDoubleTapOnTheFreeChestBuysNone)
+{
+    open(BattleKind::TeamRaid);
+    openTeamBattleReportWindow();
+    settle();
+    step(0.3);
+    server->delay(100ms);
+    tap("CloseBoxBg1");
+    touch(TouchPhase::Began, _tapped);
+    step(0.2); // the chest opens under the finger
+    touch(TouchPhase::Ended, _tapped);
+    step(0.2);
+    EXPECT_EQ(std::ranges::count(server->requests(), 19102, &Request::code), 1);
+}
+
 TEST_F(FightEnds, thePlayerGetsHomeWithoutAReport)
 {
     open(BattleKind::Tower);

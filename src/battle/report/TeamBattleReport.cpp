@@ -43,6 +43,7 @@ void TeamBattleReport::showNextPower()
 
 void TeamBattleReport::getAward(int index)
 {
+    if (!chest(index)->touchable()) return;    // it has opened under the finger
     after(this, 5s, [this] { showWays(); });   // even if no chest can be opened
     if (_currentHard < 0) return initialize(); // the report was lost with the connection
     if (_isGetReward && !canPay({.crystals = _needMoney}, {.question = Inter::Guild3_NotSpar})) return;
@@ -62,9 +63,8 @@ void TeamBattleReport::chestOpened(int index, bool isPaid)
     bool first = !isPaid && index == 2, second = !isPaid && index == 1; // the price of the other chest
     setShown({_gemsFrame1Bg, _GemsNum1}, first);
     setShown({_gemsFrame2Bg, _GemsNum2}, second);
-    Image* chest = index == 1 ? _CloseBoxBg1 : _CloseBoxBg2;
-    chest->setTexture(selectResByName("res_openchest"));
-    chest->setTouchable(false);
+    chest(index)->setTexture(selectResByName("res_openchest"));
+    chest(index)->setTouchable(false);
 }
 
 // The way on -------------------------------------------------------------------------------------------------------

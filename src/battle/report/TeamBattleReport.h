@@ -16,6 +16,7 @@ public:
 private:
     void initialize() override;
     void showStage(const Value& report);
+    Image* chest(int index) const { return index == 1 ? _CloseBoxBg1 : _CloseBoxBg2; }
     void chestOpened(int index, bool isPaid);
     void showNextPower();
     void showWays();
