@@ -32,7 +32,7 @@ void Maze::initialize()
     _mazePicList->setItemRendererType<MazeEntryItem>();
     ListLayout tiles = ListLayout::tiledRows(20, 30), preview = ListLayout::horizontal(0);
     tiles.paging = ListLayout::Across;
-    tiles.paddingTop = 10;
+    tiles.paddingTop = tiles.paddingLeft = 10; // for the highlight
     preview.paddingLeft = 50;
     _mazePicList->setLayout(tiles);
     listen(_mazePicList->list(), "change", this, [this] { choose(_mazePicList->list()->selectedItem()); });
