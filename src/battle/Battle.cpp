@@ -147,8 +147,12 @@ void Battle::handle(Event& event)
 void Battle::enterFrame(Event& event)
 {
     double seconds = event.data.toReal();
-    Common::gpuStage->mainRender->spriteEnterFraem();       // also while the fight is paused
-    if (isStop() || isPause()) return jobs->camera.light(); // the leader may still be in the air
+    Common::gpuStage->mainRender->spriteEnterFraem(); // also while the fight is paused
+    if (isStop()) return jobs->camera.light();
+    if (isPause()) { // the skills that a lesson teaches may carry him out of the picture
+        if (_myHero) jobs->camera.mapMove(_myHero.get(), seconds, false);
+        return;
+    }
     if (!isBattleOver()) jobs->combatAi.tick();
     jobs->hits.step();
     jobs->bars.step();

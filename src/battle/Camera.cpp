@@ -48,7 +48,8 @@ void Camera::uncover(const HeroClip& army)
         MyButton& button = *_battle.skillBt(i);
         double x = button.x() + button.offset().x - Common::gpuStage->roleRender->x();
         auto covers = [&](const HeroClip& one) { return std::abs(x - one.foot().x) < button.width() / 2 + kBody; };
-        button.setAlpha(covers(army) || (foes == 1 && covers(*last)) ? kClear : 1);
+        bool isCovering = covers(army) || (foes == 1 && covers(*last));
+        button.setAlpha(isCovering && !_battle.isPause() ? kClear : 1); // a lesson may point at it
     }
 }
 

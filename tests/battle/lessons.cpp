@@ -76,6 +76,19 @@ TEST_F(Lessons, waitForAnAttackOfTheLeader)
     Common::newGuideWin.clear();
 }
 
+/// The skills that he is taught may carry him far.
+TEST_F(Lessons, keepTheLeaderInThePicture)
+{
+    enterTown();
+    enterStage();
+    battle().removeLister();
+    battle()._maxMapX = 2000; // wider than the screen
+    leader().setCenterX(1500);
+    step(2);
+    double x = leader()._centerX() + Common::gpuStage->roleRender->x();
+    EXPECT_TRUE(x > 0 && x < Common::screenWidth) << x;
+}
+
 /// Before the fight the new skills fly to their buttons.
 TEST_F(Lessons, newSkillsFlyToTheirButtons)
 {
