@@ -11,9 +11,9 @@ public:
     /// The list may be empty: then the clip has no size and completes at its first advance.
     explicit Clip(std::vector<Ref<Texture>> frames, double fps = 12);
 
-    virtual void play() { _playing = true; }
+    void play() { _playing = true; }
     void pause() { _playing = false; }
-    virtual void stop(); ///< rewinds
+    void stop(); ///< rewinds
     /// Also false when a clip that doesn't loop has ended.
     bool playing() const { return _playing && (_loop || _time < totalTime()); }
     bool loop() const { return _loop; }

@@ -38,16 +38,16 @@ public:
     const std::string& name() const { return _name; }
 
     // NaN and infinity are logged and ignored.
-    virtual void setX(double x);
-    virtual void setY(double y);
-    virtual void setPivotX(double x); ///< doesn't change x and y
-    virtual void setPivotY(double y);
+    void setX(double x);
+    void setY(double y);
+    void setPivotX(double x); ///< doesn't change x and y
+    void setPivotY(double y);
     virtual void setScaleX(double scale); ///< negative mirrors about the pivot
-    virtual void setScaleY(double scale);
-    virtual void setRotation(double angle);
-    virtual void setAlpha(double alpha); ///< limited to 0 to 1
-    virtual void setVisible(bool visible);
-    virtual void setTouchable(bool touchable);
+    void setScaleY(double scale);
+    void setRotation(double angle);
+    void setAlpha(double alpha); ///< limited to 0 to 1
+    void setVisible(bool visible);
+    void setTouchable(bool touchable);
     void setName(std::string name) { _name = std::move(name); }
 
     void move(double x, double y) { setX(x), setY(y); }
@@ -58,8 +58,8 @@ public:
     void setScale(double scale) { setScaleX(scale), setScaleY(scale); }
 
     /// The size in the parent's coordinates, never negative; correct immediately after any change.
-    virtual double width() const;
-    virtual double height() const;
+    double width() const;
+    double height() const;
     /// Changes the scale so that the node gets this size; a mirrored node isn't mirrored afterwards.
     /// Does nothing while the natural size is 0.
     virtual void setWidth(double width);
