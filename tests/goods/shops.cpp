@@ -241,6 +241,20 @@ TEST_F(GoodsTest, aGiftsCaptionIsOnTheButtonOfItsOutfit)
     EXPECT_TRUE(isShown("noBuy1")) << "the outfit on the left still has its own";
 }
 
+TEST_F(GoodsTest, outfitsForCrystalsShowTheirPriceOnBothSides)
+{
+    server->reply(12800,
+                  Value::list({Value::record({{"CityShopId", 1}, {"GoodsId", 12}, {"From", 3}, {"Money", 0}}),
+                               Value::record({{"CityShopId", 2}, {"GoodsId", 13}, {"From", 1}, {"Money", 588}})}));
+    enterTown();
+    openFashionShopWindow();
+    settle();
+    step(0.3);
+    look("outfit-for-crystals-on-the-right");
+    EXPECT_EQ(text("costGameMoney2"), "588");
+    EXPECT_FALSE(isShown("costGameMoney")) << "that one comes from a treasure hunt";
+}
+
 TEST_F(GoodsTest, theVipWindowShowsWhatEachLevelAllows)
 {
     enterTown();

@@ -73,8 +73,8 @@ void Fashionshop::place(const Value& outfit, Side side)
 {
     constexpr Point kFeet[] = {{}, {325, 310}, {585, 310}};
     constexpr double kScale = 1.5, kTenthOff = 0.1;
-    int role = outfit["RoleId"].toInt();
-    bool isOwned = outfit["IsBuy"].toBool(), isGift = outfit["From"].toInt() == FirstTopUp;
+    int role = outfit["RoleId"].toInt(), from = outfit["From"].toInt();
+    bool isOwned = outfit["IsBuy"].toBool(), isForSale = from == Shop, isGift = from == FirstTopUp;
     _stands[side].outfit = outfit;
     showOutfit(_stands[side].figure, role, outfit["FashionId"].toInt(), kFeet[side], kScale);
     clothesName(side)->setText(outfit["Name"]);
@@ -83,13 +83,14 @@ void Fashionshop::place(const Value& outfit, Side side)
     addDef(side)->setText(outfit["Def"]);
     addCrit(side)->setText(outfit["Crit"]);
     buy(side)->setVisible(isOwned);
+    noBuy(side)->setTexture(selectResByName(isForSale ? "forCrystals" : "fromTreasure"));
     noBuy(side)->setVisible(!isOwned && !isGift);
+    Label* price = side == Left ? _costGameMoney : _costGameMoney2;
+    price->setText(outfit["Money"]);
+    price->setVisible(!isOwned && isForSale);
     if (isGift) _noBuy3->move(noBuy(side)->x(), noBuy(side)->y()); // both sides share it
     if (_noBuy3->x() == noBuy(side)->x()) _noBuy3->setVisible(!isOwned && isGift);
-    if (side == Right) return;
-    _9purchase->setVisible(outfit["Rebate"].toReal() == kTenthOff);
-    _costGameMoney->setText(outfit["Money"]);
-    _costGameMoney->setVisible(!isOwned && !isGift);
+    if (side == Left) _9purchase->setVisible(outfit["Rebate"].toReal() == kTenthOff);
 }
 
 // The buttons --------------------------------------------------------------------------------------------------
