@@ -603,24 +603,41 @@ TEST_F(Beginner, isSentToTheFirstStageUntilItIsWon)
     EXPECT_FALSE(Common::newGuideWin);
 }
 
-/// The lesson comes between two fights of the auto-battle.
-TEST_F(Beginner, stopsAutoBattleForALesson)
+/// A lesson about the team comes between two fights of the auto-battle.
+class BetweenFights : public Beginner
 {
-    enterAt(12, 58);
-    for (int hero : {4002, 4003, 4004}) gain(*server, Value::record({{"goods", hero}}), Told::Silently);
-    for (const Value& hero : server->player["RoleList"])
-        hero.merge(Value::record({{"Power", 1000}, {"SkillPower", 0}}));
-    knowAllBut(Sort::ChangeTeam);
-    outing(*server).set("Beaten", Value::record({{"7", 7}, {"8", 8}}));
-    Common::hasAiOnMyHero = true;
-    main->jobs->lifecycle.setAiState();
-    city().jobs->streets.worldJump(701);
-    ASSERT_TRUE(wait([&] { return Common::streetId == 7 && finger(); }));
-    step(5), settle();
-    EXPECT_EQ(Common::streetId, 7);
+protected:
+    void SetUp() override
+    {
+        Beginner::SetUp();
+        enterAt(12, 58);
+        for (int hero : {4002, 4003, 4004}) gain(*server, Value::record({{"goods", hero}}), Told::Silently);
+        for (const Value& hero : server->player["RoleList"])
+            hero.merge(Value::record({{"Power", 1000}, {"SkillPower", 0}}));
+        knowAllBut(Sort::ChangeTeam);
+        outing(*server).set("Beaten", Value::record({{"7", 7}, {"8", 8}}));
+        Common::hasAiOnMyHero = true;
+        main->jobs->lifecycle.setAiState();
+        city().jobs->streets.worldJump(701);
+        ASSERT_TRUE(wait([&] { return Common::streetId == 7 && finger(); }));
+    }
+};
+
+TEST_F(BetweenFights, heMayArrangeHisTeam)
+{
+    tapAt(onStage({400, 300})); // meant for the street
     EXPECT_EQ(walk(), "bigHeadPic, roleInfoBg2, roleInfoBg4 11600 11600, closeBt");
     EXPECT_TRUE(Common::hasAiOnMyHero);
     EXPECT_TRUE(wait([] { return Common::streetId == 8; }));
+}
+
+TEST_F(BetweenFights, heMayGoOnInstead)
+{
+    step(5), settle();
+    EXPECT_EQ(Common::streetId, 7) << "the auto-battle waits for him";
+    tapAt(onStage({400, 300}));
+    EXPECT_TRUE(wait([] { return Common::streetId == 8; }));
+    EXPECT_EQ(server->player["Step"].toInt(), 0) << "nor does it stop him again";
 }
 
 /// He left the game in the fight that had brought him to this level.

@@ -161,7 +161,13 @@ void NewGuide::hand(const Touch& touch)
     Ref<Node> target = _target.get();
     TouchTaker taker = takerOf(target, area, _lesson.sort);
     bool isAstray = taker != TouchTaker::Stick && !_place.contains(touch.point);
-    if (touch.phase == TouchPhase::Began && isAstray) _finger.beckon();
+    if (touch.phase == TouchPhase::Began && isAstray) {
+        // Between two fights the player may go on without arranging his team.
+        constexpr double kSeen = 3000;
+        bool isOnHand = _finger.covered().contains(touch.point);
+        if (area == HudArea && !isOnHand && Clock::now() - _shownAt > kSeen) return saveEnd(), closeWin();
+        _finger.beckon();
+    }
     switch (taker) {
     case TouchTaker::Stick:
         return driveStick(touch);
