@@ -18,6 +18,8 @@
 #include "kit/Rows.h"
 #include "kit/Visual.h"
 #include "stage/actors/Hero.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/goals/First.h"
 #include "windows/goals/Helper.h"
@@ -193,7 +195,8 @@ void TaskList::showWalk(bool isShow)
         _moveEffect->setName("findRoad");
     }
     if (_moveEffect) _moveEffect->setVisible(isShow);
-    if (_clickMov) _clickMov->setAlpha(isShow ? 0 : 1); // both are at the same place
+    // Both are at the same place. The next task waits until the player has seen his news.
+    if (_clickMov) _clickMov->setAlpha(isShow || Common::gpuStage->mainRender->isAnnouncing() ? 0 : 1);
 }
 
 void TaskList::endWalk()

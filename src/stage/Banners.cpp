@@ -32,9 +32,10 @@ static void centre(Image* picture, Point at)
 
 // Level up
 
-LevelUp::LevelUp(std::function<void()> callBack) : _callBack(std::move(callBack))
+LevelUp::LevelUp(std::function<void()> callBack) : _callBack(std::move(callBack)) { setTouchable(false); }
+
+void LevelUp::start()
 {
-    setTouchable(false);
     loadTexture(this, "image/ui/city2", [this](GameTexture* atlas) { show(atlas); });
 }
 
@@ -79,6 +80,11 @@ void MainRender::roleLevelUp(Call callBack)
     auto levelUp = make<LevelUp>(std::move(callBack));
     _levelUp = levelUp;
     add(levelUp);
+    // The gain of power after a fight is shown on the way to the town, and the new level after it.
+    if (_rise)
+        once(_rise.get(), "removedFromStage", levelUp, [levelUp = levelUp.get()] { levelUp->start(); });
+    else
+        levelUp->start();
 }
 
 Container* MainRender::getContainer() const { return _levelUp.get(); }

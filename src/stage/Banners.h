@@ -12,6 +12,7 @@ class LevelUp : public Container
 {
 public:
     explicit LevelUp(std::function<void()> callBack);
+    void start();
 
 private:
     void show(GameTexture* atlas);

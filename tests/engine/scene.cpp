@@ -546,6 +546,20 @@ TEST_F(Scene, powerGainedBySeveralHeroesIsShownAsOneSum)
     step(3);
 }
 
+TEST_F(Scene, theLevelUpDoesntCoverAGainOfPower)
+{
+    texture(std::string(kOverride) + "/image/ui/city2.ktx");
+    ++_alive; // the object that keeps the atlas is never freed
+    root()->playCombatPowerEffect(60);
+    for (int i = 0; i < 30 && !root()->notices->count(); ++i) step(0.1);
+    ASSERT_EQ(root()->notices->count(), 1);
+    root()->roleLevelUp();
+    for (; root()->notices->count(); step(0.1)) EXPECT_EQ(root()->getContainer()->count(), 0);
+    step(0.3);
+    EXPECT_GT(root()->getContainer()->count(), 0);
+    step(3);
+}
+
 TEST_F(Scene, powerIsShownAfterTheUpgradeThatRaisedIt)
 {
     auto window = make<BaseUI>("Skill", false);

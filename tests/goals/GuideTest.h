@@ -45,8 +45,8 @@ protected:
     /// The town's own finger, which points to the next task; null while the town is busy.
     Node* townFinger()
     {
-        bool isFree = Common::cityWin && !main->_mask && city()._myHero && !city()._myHero->_isAutoMoving;
-        return isFree ? shown("fingerclick") : nullptr;
+        Node* finger = Common::cityWin && !main->_mask && city()._myHero ? shown("fingerclick") : nullptr;
+        return finger && finger->alpha() > 0 ? finger : nullptr;
     }
     /// An elite stage has no task to touch, only the arrow to its next street.
     bool mayGoOn() { return Common::series == Series::Elite && inStreet() && !isGuided(); }
