@@ -10,6 +10,7 @@
 #include "kit/Boxes.h"
 #include "kit/GuideRows.h"
 #include "kit/Visual.h"
+#include "platform/display/Screen.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
@@ -275,6 +276,8 @@ void ButtonBar::slide(bool isOpen)
     auto turn = tween(_city._navBt, 0.8, easeOut);
     turn->to(Prop::rotation, isOpen ? kOpenAngle : 0);
     if (!isOpen) return;
+    constexpr double kSwings = 330; // until the buttons stay near their places
+    Screen::instance().appeared(_city._buttonBox, kSwings);
     turn->onComplete([this] {
         _city.jobs->hud.refreshAchieveData();
         _city.jobs->hud.refreshNowSp();

@@ -359,6 +359,25 @@ TEST_F(Hud, theFirstGuideShowsTheControlsStepByStep)
     Common::newGuideSortId = Common::step = 0;
 }
 
+/// A lesson may open the menu under the player's thumb.
+TEST_F(Hud, theMenuIgnoresTapsWhileItSlidesOpen)
+{
+    const std::string kSkills = "Skill 1,0,false; ";
+    city().changeButton();
+    step(1);
+    tap("skillBt");
+    EXPECT_EQ(said(), kSkills);
+    city().changeButton();
+    step(1);
+    city().changeButton();
+    step(0.3);
+    tapAgain();
+    EXPECT_EQ(said(), "");
+    step(0.5);
+    tapAgain();
+    EXPECT_EQ(said(), kSkills);
+}
+
 /// Writes down where the town points the guide.
 class FakeGuide : public NewGuide
 {

@@ -55,7 +55,8 @@ public:
     /// The control under the finger does something else now.
     void ignoreRepeatedTaps() { _taps.control = "?", _taps.landed = Clock::real(); }
     /// A window or box has just appeared: it ignores touches for a quarter of a second, since nobody can mean it yet.
-    void appeared(Node* node) { _newNodes.emplace_back(node, Clock::real()); }
+    /// `slides`: how long it takes to reach its place, in milliseconds.
+    void appeared(Node* node, double slides = 0) { _newNodes.emplace_back(node, Clock::real() + slides); }
     /// For tests: the next tap is meant, however soon it comes.
     void forgetTaps() { _taps = {}, _newNodes.clear(); }
     /// Whether a text input has the focus. Then nodes only get "keyUp".
