@@ -93,7 +93,9 @@ void ButtonBar::initBoxes()
 {
     auto holder = [this](Container* box) {
         auto all = make<Container>();
-        auto sheet = make<Quad>(Common::screenWidth, Common::screenHeight);
+        Rect screen = GpuStage::screen();
+        auto sheet = make<Quad>(screen.width, screen.height);
+        sheet->move(screen.x, screen.y);
         sheet->setName("bg");
         sheet->setAlpha(0);
         all->add(sheet);

@@ -515,5 +515,17 @@ TEST_P(OtherScreens, haveTheHudAtTheirEdges)
     tap("navBt"); // takes touches where it is drawn
     EXPECT_NE(Common::isNavigationOpen, isOpen);
 }
+
+TEST_P(OtherScreens, letASecondTapCloseTheSmallBoxesOverTheBar)
+{
+    tap("navBt");
+    step(1);
+    for (auto [button, box] : {std::pair{"groupBt", "groupBox"}, {"groupBt2", "adventureBox"}})
+        for (bool opens : {true, false}) {
+            tap(button);
+            step(0.5);
+            EXPECT_EQ(isShown(box), opens) << box;
+        }
+}
 INSTANTIATE_TEST_SUITE_P(All, OtherScreens,
                          testing::Values(std::pair(854, 480), std::pair(1600, 720), std::pair(1024, 768)));
