@@ -12,6 +12,8 @@
 #include "kit/Rows.h"
 #include "platform/base/Log.h"
 #include "stage/actors/Hero.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
 #include "wire/DataSendPack.h"
 
 namespace city
@@ -190,8 +192,13 @@ void Protocol::getBuffId(const Value& buff)
 void Protocol::showAchieveEff(const Value& icons)
 {
     if (!_city._achieveBt->visible()) return;
-    for (const Value& icon : icons)
-        _city.jobs->guide.showEffect("pickAchieve", Common::screenWidth / 2, Common::screenHeight / 2, icon.toText());
+    auto show = [=, this] {
+        for (const Value& icon : icons)
+            _city.jobs->guide.showEffect("pickAchieve", Common::screenWidth / 2, Common::screenHeight / 2,
+                                         icon.toText());
+    };
+    // A gain of power from the same deed begins first.
+    after(&_city, 200ms, [=, this] { Common::gpuStage->mainRender->afterNews(&_city, show); });
 }
 
 // Other players -----------------------------------------------------------------------------------
