@@ -7,6 +7,7 @@
 #include "Learner.h"
 #include "server/Tasks.h"
 #include "windows/bonus/PetStore.h"
+#include "windows/goals/Achieve.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goods/Fashionshop.h"
 #include "windows/goods/Treasure.h"
@@ -287,6 +288,19 @@ TEST_F(Beginner, canClaimAllReachedAchievements)
     tap(static_cast<Container*>(find("achieveItem5"))->child("takeBt"));
     EXPECT_EQ(news(), " 10901") << "nothing holds him back from the others";
     EXPECT_EQ(walk(), "btn_closeBt");
+}
+
+/// The button that comes next slides through the place of the one for the menu.
+TEST_F(Beginner, mayPressTheMenuSeveralTimes)
+{
+    enterAt(5, 11);
+    stageWon(*server, 7, 3);
+    change(*server, {{"NewGuideSortId", Sort::Achieve}, {"Step", 1}});
+    ASSERT_TRUE(wait([&] { return finger(); }));
+    step(1);
+    Point menu = fingerTip();
+    for (int i = 0; i < 5; ++i) tapAt(menu), step(0.03);
+    EXPECT_FALSE(Common::achieveWin);
 }
 
 TEST_F(Beginner, spinsOnBeforeHeLeavesTheWheel)

@@ -154,11 +154,15 @@ void Screen::passNewNodes(Touch& touch)
 {
     constexpr double kNew = 250; // milliseconds
     std::erase_if(_newNodes, [](const auto& entry) { return !entry.first || Clock::real() - entry.second >= kNew; });
-    for (const auto& [node, since] : _newNodes) {
-        auto found = std::ranges::find(touch.chain, node.get(), [](const auto& link) { return link.get(); });
-        if (found != touch.chain.end()) touch.chain.erase(touch.chain.begin(), found + 1);
-    }
+    while (isNew(touch.chain.front().get())) touch.chain.erase(touch.chain.begin());
     touch.target = touch.chain.front();
+}
+
+bool Screen::isNew(const Node* node) const
+{
+    auto isIt = [&](const auto& entry) { return entry.first == node; };
+    while (node && std::ranges::none_of(_newNodes, isIt)) node = node->parent();
+    return node;
 }
 
 void Screen::deliverTouch(const Input& input)

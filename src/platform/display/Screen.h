@@ -57,6 +57,7 @@ public:
     /// A window or box has just appeared: it ignores touches for a quarter of a second, since nobody can mean it yet.
     /// `slides`: how long it takes to reach its place, in milliseconds.
     void appeared(Node* node, double slides = 0) { _newNodes.emplace_back(node, Clock::real() + slides); }
+    bool isNew(const Node* node) const; ///< whether it still ignores touches, or a box around it
     /// For tests: the next tap is meant, however soon it comes.
     void forgetTaps() { _taps = {}, _newNodes.clear(); }
     /// Whether a text input has the focus. Then nodes only get "keyUp".

@@ -8,6 +8,7 @@
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kit/GuideRows.h"
+#include "platform/display/Screen.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
 #include "windows/adventure/bigmap/BigMap.h"
@@ -159,6 +160,7 @@ void NewGuide::hand(const Touch& touch)
 {
     int area = _row["ControlArea"].toInt();
     Ref<Node> target = _target.get();
+    if (touch.phase == TouchPhase::Began && Screen::instance().isNew(target)) return; // the menu still slides open
     TouchTaker taker = takerOf(target, area, _lesson.sort);
     bool isAstray = taker != TouchTaker::Stick && !_place.contains(touch.point);
     if (touch.phase == TouchPhase::Began && isAstray) {
