@@ -12,6 +12,8 @@
 #include "platform/time/Timer.h"
 #include "stage/actors/ActionType.h"
 #include "stage/actors/Hero.h"
+#include "stage/GpuStage.h"
+#include "stage/MainRender.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/goals/NewGuide.h"
 
@@ -116,8 +118,13 @@ void AutoWalk::autoAiMoveNext()
     Hero* leader = _city._myHero.get();
     if (!_city._isinitComplete) return; // a fight is about to begin
     bool isTaught = Common::newGuideWin.isReady() && Common::newGuideWin->isLocked();
-    if (!leader || isTaught || Common::bigMapWin) {
-        _next = after(&_city, 1s, [this] { autoAiMoveNext(); });
+    // A lesson may follow, but not in elite stages, where the time is limited.
+    bool hasNews = Common::series == Series::None &&
+                   (Common::isShowLvUp || Common::gpuStage->mainRender->isAnnouncing());
+    if (!leader || isTaught || hasNews || Common::bigMapWin) {
+        _next = after(&_city, 1s, [this, street = Common::streetId] {
+            if (street == Common::streetId) autoAiMoveNext(); // the next street decides for itself
+        });
         return;
     }
     if (!Common::isCityOut || !Common::hasAiOnMyHero) return;

@@ -632,8 +632,11 @@ protected:
         outing(*server).set("Beaten", Value::record({{"7", 7}, {"8", 8}}));
         Common::hasAiOnMyHero = true;
         main->jobs->lifecycle.setAiState();
+        main->root()->playCombatPowerEffect(60);
+        Common::isShowLvUp = true; // the lesson comes after the news
         city().jobs->streets.worldJump(701);
-        ASSERT_TRUE(wait([&] { return Common::streetId == 7 && finger(); }));
+        ASSERT_TRUE(wait([&] { return Common::battleWin || (Common::streetId == 7 && finger()); }));
+        ASSERT_FALSE(Common::battleWin) << "he has walked on";
     }
 };
 
