@@ -4,6 +4,7 @@
 #include "server/State.h"
 #include "tests/core/Folder.h"
 
+#include "platform/base/Numbers.h"
 #include "platform/io/Xml.h"
 #include "platform/net/Amf.h"
 
@@ -20,6 +21,7 @@ struct Reply {
 struct Caller : testing::Test {
     void SetUp() override
     {
+        seedChance(1); // the same prizes each time
         ASSERT_TRUE(server->tables.isOpen());
         ASSERT_TRUE(server->listen());
         socket->connect("127.0.0.1", server->listEntry["ServerPort"].toInt());
