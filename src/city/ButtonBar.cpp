@@ -278,7 +278,7 @@ void ButtonBar::slide(bool isOpen)
     auto turn = tween(_city._navBt, 0.8, easeOut);
     turn->to(Prop::rotation, isOpen ? kOpenAngle : 0);
     if (!isOpen) return;
-    constexpr double kSwings = 330; // until the buttons stay near their places
+    constexpr double kSwings = 330; // a quarter of a second later the buttons stay near their places
     Screen::instance().appeared(_city._buttonBox, kSwings);
     turn->onComplete([this] {
         _city.jobs->hud.refreshAchieveData();

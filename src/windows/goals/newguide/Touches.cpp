@@ -160,7 +160,7 @@ void NewGuide::hand(const Touch& touch)
 {
     int area = _row["ControlArea"].toInt();
     Ref<Node> target = _target.get();
-    if (touch.phase == TouchPhase::Began && Screen::instance().isNew(target)) return; // the menu still slides open
+    if (touch.phase == TouchPhase::Began && Screen::instance().isNew(target)) return; // not meant yet
     TouchTaker taker = takerOf(target, area, _lesson.sort);
     bool isAstray = taker != TouchTaker::Stick && !_place.contains(touch.point);
     if (touch.phase == TouchPhase::Began && isAstray) {
