@@ -9,7 +9,7 @@ struct Events : Caller {
     void SetUp() override
     {
         Caller::SetUp();
-        Clock::hold(1700000000); // the 14th, 22:13
+        Clock::hold(Clock::unixSecondsOf({2023, 11, 14, 22, 13, 20}));
         info = ask(10050, kAccount, 10001);
     }
     void TearDown() override { Clock::release(); }
