@@ -105,6 +105,32 @@ TEST_F(BonusTest, growthIsUpgradedWithPowerOrCrystals)
     EXPECT_EQ(Value(text("myFeedNum")).toInt(), Value(before).toInt() + 20) << "what was bought there counts at once";
 }
 
+TEST_F(BonusTest, aPriceIsOnlyAskedForWhatIsStillShown)
+{
+    const struct {
+        void (*window)();
+        int code;
+        const char *upgrade, *other;
+    } cases[] = {{openForceWindow, 12301, "forceBt", "forceImg2"}, {openFeedWindow, 12102, "feedBt", "feedTypeBt2"}};
+    enterTown();
+    for (const auto& [window, code, upgrade, other] : cases) {
+        open(window);
+        server->reply(code, 68); // crystals
+        for (bool isLeft : {false, true}) {
+            server->delay(400ms);
+            tap(upgrade);
+            if (isLeft) tap(other);
+            step(1);
+            settle();
+            server->delay(0ms);
+            EXPECT_EQ(bool(Common::tipBoxWin), !isLeft) << upgrade;
+            if (Common::tipBoxWin) Common::tipBoxWin.window()->closeWin();
+            step(0.5);
+        }
+        main->closeAllWinodws();
+    }
+}
+
 TEST_F(BonusTest, theGrowthWindowWaitsForItsLevels)
 {
     enterTown();

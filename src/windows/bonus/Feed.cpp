@@ -119,7 +119,7 @@ void Feed::rise(int tab, bool paysCrystals)
 {
     auto answered = [=, this](const Value& answer) {
         if (answer.isRecord()) return told(tab, answer, true);
-        if (refused(12102, answer)) return;
+        if (refused(12102, answer) || tab != _tabs.chosen()) return;
         confirm(this, strReplace(Inter::Feed_NeedChargeInfo, answer), [=, this] { rise(tab, true); });
     };
     askOnce(this, _feedBt, {12102, 12101}, {tab, int(paysCrystals)}, answered);

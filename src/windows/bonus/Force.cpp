@@ -121,8 +121,9 @@ void Force::celebrate()
 void Force::rise(int guardian, bool paysCrystals, bool asksPrice)
 {
     auto answered = [=, this](const Value& answer) {
-        if (answer.isRecord() && guardian == _guardian) showInfo(answer, true);
-        if (!answer.isRecord() && !refused(12301, answer)) confirmPrice(guardian, answer.toInt());
+        if (!answer.isRecord() && refused(12301, answer)) return;
+        if (guardian != _guardian) return; // the player has chosen another one since
+        answer.isRecord() ? showInfo(answer, true) : confirmPrice(guardian, answer.toInt());
     };
     askOnce(this, _forceBt, {12301, 12300}, {guardian, int(paysCrystals), int(asksPrice)}, answered);
 }
