@@ -78,6 +78,15 @@ TEST_F(Cards, areUpgradedAndEquipped)
     EXPECT_EQ(asked(118), "11807 808|801; ");
     EXPECT_EQ((*grid().collection())[1]["CardName"].toText(), "云伯");
 
+    server->delay(400ms);
+    tap("allCardBt");
+    tap("equippedBt");
+    choose("云伯");
+    server->delay(0ms);
+    EXPECT_EQ(asked(118), "11800; ") << "the tab for all cards has ended the replacement";
+    press("backBt2");
+    step(0.4);
+
     press("allCardBt");
     choose("山猪");
     press("equipBt");
@@ -108,6 +117,23 @@ TEST_F(Cards, areEquippedOnce)
     EXPECT_EQ(asked(118), "11807 801|0; ") << "quick taps don't count";
     push(11808, Value::record({{"EffList", Value::list({Value::record({{"EffName", "物攻"}, {"EffNum", 30}})})}}));
     EXPECT_EQ(text("cardEff1") + text("cardAdd1"), "物攻+30");
+}
+
+TEST_F(Cards, dontOpenAClosedPanelAgain)
+{
+    enterTown();
+    open([] { openCardWindow(); });
+    server->delay(2s);
+    tap("takeCardBt");
+    step(0.4);
+    tap("backBt3");
+    step(0.4);
+    choose("青泥怪");
+    EXPECT_TRUE(isShown("cardRightBox2"));
+    step(1.5);
+    settle();
+    EXPECT_TRUE(isShown("cardRightBox2")) << "the players to ask have arrived";
+    EXPECT_FALSE(isShown("cardRightBox3"));
 }
 
 TEST_F(Cards, areRequestedFromOtherPlayers)

@@ -64,7 +64,7 @@ void Card::dataReceive(int code, const Value& body)
     if (code == 11802) return showPlayers(body);
     if (code == 11808) return receive(body);
     if (code == 11803 || refused(code, body)) return; // 11803 may be sent again after a reconnect, and is refused then
-    if (code == 11805)
+    if (code == 11805 && isOpen(_cardRightBox3))
         confirmPrice(this, Inter::Card_ConfirmRefresh, body.toInt(), [this] {
             askOnce(this, nullptr, {11805, 11802}, {0, 0});
         });
@@ -105,6 +105,7 @@ void Card::freshLeaderData()
 
 void Card::allCard()
 {
+    _replaces = false;
     showFilter(0);
     _tabs.choose(All);
     showOnly({}, {_cardRightBox2, _cardRightBox3});
@@ -321,8 +322,7 @@ void Card::takeCard()
 
 void Card::showPlayers(const Value& reply)
 {
-    _cardRightBox2->setVisible(false);
-    if (!isOpen(_cardRightBox3)) openBox(_cardRightBox3);
+    if (!isOpen(_cardRightBox3)) return; // the player has closed it since
     _cardRightList->setItems(reply["UserList"]);
     _free.start(this, reply["TimeNum"].toReal(), [this](int left) {
         std::string time = replaceAll(converSecondToDateString(left), ":", "(");
