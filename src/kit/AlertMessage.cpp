@@ -3,7 +3,6 @@
 #include "data/Game.h"
 #include "kit/assets/Pictures.h"
 #include "platform/text/TextNode.h"
-#include "stage/MainRender.h"
 
 #include <algorithm>
 

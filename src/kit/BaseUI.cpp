@@ -1,6 +1,5 @@
 #include "kit/BaseUI.h"
 
-#include "battle/Battle.h"
 #include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/QueqeLoader.h"

@@ -1,7 +1,6 @@
 #include "kit/PageList.h"
 
 #include "kit/assets/Pictures.h"
-#include "stage/MainRender.h"
 
 PageList::PageList()
 {

@@ -12,7 +12,6 @@
 #include "parkour/ParkourElementResource.h"
 #include "parkour/ParkourRoad.h"
 #include "platform/app/App.h"
-#include "platform/display/Screen.h"
 #include "stage/actors/HeroClipCache.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"

@@ -5,7 +5,6 @@
 #include "kit/assets/TextureCache.h"
 #include "kit/assets/TextureUploader.h"
 #include "platform/ui/Callout.h"
-#include "stage/Banners.h"
 #include "stage/GpuStage.h"
 #include "stage/MapRender.h"
 #include "stage/RoleRender.h"
