@@ -292,7 +292,10 @@ void Session::leaveGame()
     if (Common::newGuideWin) Common::newGuideWin->closeWin(); // the end of one lesson may have begun another
     if (Common::battleWin) Common::battleWin->finallyClear();
     if (Common::parkourScene) Common::parkourScene->closeParkour(false);
-    if (_main.root()) _main.root()->clearStarTime();
+    if (MainRender* root = _main.root()) {
+        root->clearStarTime();
+        root->endCelebrations();
+    }
     if (Common::cityWin) Common::cityWin->closeWin();
     _main.jobs->scenes.removeWinMovie();
     if (Common::socketConn) Common::socketConn->clearDataCache();

@@ -18,6 +18,7 @@ using Call = std::function<void()>;
 using Landed = std::function<void(Point centre)>; ///< called when the last icon has arrived
 constexpr Point kCentre{427, 240};
 constexpr const char *kBurst = "getrole1", *kFlare = "getrole2";
+constexpr const char* kName = "celebration";
 
 /// A picture in an icon. With `stays` it doesn't fly with the icon.
 struct IconPart {
@@ -129,6 +130,7 @@ private:
 Celebration* celebrate(MainRender* root)
 {
     auto show = make<Celebration>();
+    show->setName(kName);
     root->add(show);
     return show;
 }
@@ -137,6 +139,7 @@ Celebration* celebrate(MainRender* root)
 Quad* addBackdrop(MainRender* root, double alpha)
 {
     auto backdrop = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
+    backdrop->setName(kName);
     backdrop->setAlpha(alpha);
     root->add(backdrop);
     return backdrop;
@@ -148,6 +151,11 @@ void run(const Call& call)
 }
 
 } // namespace
+
+void MainRender::endCelebrations()
+{
+    while (Node* part = child(kName)) part->removeFromParent(true);
+}
 
 void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& skills, Call callBack)
 {

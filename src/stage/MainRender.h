@@ -69,6 +69,7 @@ public:
     void playNewGuideMovie(const Value& skills, Call start = {}, Call callBack = {});
     enum UpEffect { UpSkill = 1, UpEquip = 2, UpForce = 3 };
     void showUpEffect(int type, double x, double y);
+    void endCelebrations(); ///< without their callbacks: the player has left the game
 
     // Banners, reward, tip, risen power, the stars of an elite stage (stage/Banners)
     void roleLevelUp(Call callBack = {}); ///< ignored while one runs

@@ -48,6 +48,9 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
         EXPECT_FALSE(main->_mask);
 
         Common::privateChatArr.push("secret");
+        bool hasFlown = false;
+        main->root()->playNewMovie(Value::list({Value::record({{"IsSkill", true}})}), {}, [&] { hasFlown = true; });
+        settle();
         if (way == std::string("kick")) {
             push(10099, -11);
             step(0.1);
@@ -63,6 +66,7 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
         EXPECT_FALSE(Common::isLoginFinish);
         step(6);
         settle();
+        EXPECT_FALSE(hasFlown) << "new functions fly to their buttons, which are gone";
         HeroClipCache::idle.clear(); // the number of passers-by varies
         EXPECT_LE(Object::liveCount(), left) << "the game leaves nothing behind";
         if (left == INT_MAX && way == std::string("logout")) left = Object::liveCount();
