@@ -39,6 +39,7 @@ TEST_F(Events, countSignInsByMonth)
 
 TEST_F(Events, payReachedRewardsOnce)
 {
+    setLevel(*server, heroOfClass(*server, 2), 40); // only the leader's level counts
     struct {
         const char* what;
         int code;
