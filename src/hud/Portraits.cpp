@@ -148,6 +148,11 @@ void Partner::offerRevive()
     reviveBox->setVisible(true);
 }
 
+bool Partner::isDeadTouched(const TouchEvent& event) const
+{
+    return event.touch(reviveBox, TouchPhase::Began) || event.touch(_defReviveBg, TouchPhase::Began);
+}
+
 void Partner::blink(bool on)
 {
     if (on == Tween::running(box)) return;

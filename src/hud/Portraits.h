@@ -51,6 +51,8 @@ public:
     void showState(const RoleObj* hero);
     void offerRevive();
     void showArrow(bool show);
+    /// Whether a finger went down on a dead partner: on the offer to revive him, or on what covers his portrait.
+    bool isDeadTouched(const TouchEvent& event) const;
 
     Ref<Container> reviveBox, arrow;
     Ref<MyImage> reviveBg;

@@ -142,7 +142,7 @@ void TouchInput::inBattle(Battle& battle, HeroClip& leader, TouchEvent& event)
 bool TouchInput::touchPortraits(Battle& battle, TouchEvent& event)
 {
     for (Partner* partner : {&_portraits.center, &_portraits.right})
-        if (event.touch(partner->reviveBox, TouchPhase::Began)) {
+        if (partner->isDeadTouched(event)) {
             if (Common::fight->hasFloors) {
                 Common::gameMain->alertMessage(Inter::Tower_NoRevive);
                 return false;
@@ -184,9 +184,10 @@ void TouchInput::choose(Battle& battle, TouchEvent& event)
     if (!event.touch(&_hud, TouchPhase::Began)) return;
     setChangeLeader(false);
     for (Partner* partner : {&_portraits.center, &_portraits.right}) {
-        if (event.touch(partner->reviveBox, TouchPhase::Began))
-            Common::gameMain->alertMessage(Inter::Battle_RoleDead);
-        else if (event.touch(partner->headPic, TouchPhase::Began))
-            return battle.changeLeader(partner->headPic->data.toInt());
+        if (!event.touch(partner->headPic, TouchPhase::Began) && !partner->isDeadTouched(event)) continue;
+        int roleId = partner->headPic->data.toInt();
+        const RoleObj* hero = heroOf(roleId);
+        if (hero && hero->NowHp() > 0) return battle.changeLeader(roleId);
+        Common::gameMain->alertMessage(Inter::Battle_RoleDead);
     }
 }

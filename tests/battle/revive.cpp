@@ -1,6 +1,7 @@
 #include "battle/FightTest.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "server/State.h"
 #include "wire/DataSendPack.h"
@@ -48,6 +49,15 @@ TEST_F(Revives, bringBackSingleHeroesThenTheWholeTeam)
     EXPECT_FALSE(Common::mainUIWin->_mainBox->childAt(kRightOffer)->visible()) << "no other revive is offered either";
     battle().sendreliveOneHero(1, 0, first);
     EXPECT_EQ(requests(10298), 1) << "this fight allows only one";
+    auto& portraits = Common::mainUIWin->jobs->portraits;
+    Node* dead = (portraits.center.headPic->data == first ? portraits.center : portraits.right).headPic;
+    for (const char* when : {"in the fight", "while a leader is chosen"}) {
+        main->root()->notices->removeAll(true);
+        tap(dead);
+        EXPECT_EQ(main->root()->notices->count(), 1) << "he says why nothing happens " << when;
+        tap(Common::mainUIWin->_bigHeadPic);
+    }
+    tap(Common::mainUIWin->_bigHeadPic);
 
     battle().reliveSort = 1;
     DataSendPack::SendData(19004);
