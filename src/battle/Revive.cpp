@@ -31,6 +31,8 @@ void Revive::sendreliveOneHero(int payFlag, int askFlag, int roleId)
 {
     if (!isLeft()) return Common::gameMain->alertMessage(Inter::Battle_MaxRevive);
     if (std::ranges::count(_awaited, roleId)) return;
+    for (HeroClip* army : _battle._myArmyArr) // the offer is shown while he still falls
+        if (army->_isDead && army->_roleId == roleId) _battle.jobs->deaths.delArmy(army);
     for (const Value& dead : _battle._myDeadArmy) {
         if (dead["RoleId"].toInt() != roleId || dead["id"].toInt() <= 0) continue;
         ++_nowItemReviveNum;

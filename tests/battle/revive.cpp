@@ -68,6 +68,20 @@ TEST_F(Revives, bringBackSingleHeroesThenTheWholeTeam)
     look("revived");
 }
 
+TEST_F(Revives, bringBackAHeroWhoStillFalls)
+{
+    enterTown();
+    enterStage();
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    kill(*battle()._enemyArmyArr.first(), *fighter(2));
+    battle().sendreliveOneHero(0, 0, 2);
+    EXPECT_EQ(requests(10298), 1);
+    step(2);
+    EXPECT_TRUE(fighter(2));
+    EXPECT_EQ(battle()._myArmyArr.size(), 3);
+    EXPECT_TRUE(battle()._myDeadArmy.empty());
+}
+
 /// Also where the guild's heroes fight, and the server isn't told of a new leader.
 TEST_F(Revives, dontGiveTheLeadBackToARevivedHero)
 {
