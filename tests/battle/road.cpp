@@ -12,6 +12,7 @@
 #include "kestor/Jobs.h"
 #include "kit/Edges.h"
 #include "server/Tasks.h"
+#include "stage/actors/HitReaction.h"
 
 #include <set>
 
@@ -147,6 +148,23 @@ TEST_F(FightRoad, theLeaderStopsWhenAutoBattleIsTurnedOff)
     double x = leader()._centerX();
     step(1);
     EXPECT_NEAR(leader()._centerX(), x, 20);
+}
+
+TEST_F(FightRoad, anArcherOnAutoBattleRunsOnAfterALateArrow)
+{
+    for (const Value& hero : server->player["RoleList"]) {
+        bool leads = hero["RoleId"].toInt() == HeroClass::Archer;
+        hero.merge(Value::record({{"IsHead", leads}, {"Position", int(leads)}}));
+    }
+    enterTown();
+    enterStage();
+    press("automaticBt");
+    for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
+    ASSERT_TRUE(wait([&] { return leader()._autoMoveX && leader()._actionType == ActionType::Run; }));
+    std::vector<Weak<HeroClip>> victims{&leader()};
+    react(victims, {.HitStand = 300}, kArrow, 1);
+    EXPECT_EQ(leader()._actionType, ActionType::Stand);
+    EXPECT_TRUE(wait([&] { return hasAsked(10257); })) << "the next wave";
 }
 
 TEST_F(FightRoad, aRunningPartnerStopsWhenHeBecomesTheLeader)

@@ -85,8 +85,10 @@ void HeroClip::timerEvent()
 {
     if (_order != Order::Action4 && _order != Order::Action5 && !isAttack(_actionType)) {
         int before = std::exchange(_beforAction, NoAction);
+        // He has landed meanwhile, and a hit ends the leader's run: he runs on with the next order.
+        bool isPast = before == Stand || before == ActionType::Jump || (before == Run && _isLeader);
         if (_roleId == HeroClass::Archer && before != NoAction)
-            changeAction(before == Stand || before == ActionType::Jump ? +Wait : before); // he has landed meanwhile
+            changeAction(isPast ? +Wait : before);
         else if (actorAtlas(_resName) && !_isJumping) // one that is falling stands up when it lands
             changeAction(Wait);
     }
