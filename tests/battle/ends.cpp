@@ -314,6 +314,24 @@ TEST_F(FightEnds, theNextPlayerHasNoLimitsOfAnEliteStage)
     EXPECT_FALSE(main->root()->child("starTimeDown"));
 }
 
+TEST_F(FightEnds, theTowersFloorIsNotShownInLaterFights)
+{
+    enterTown();
+    city().jobs->streets.worldJump(701); // the goal of a stage stays here, from one street to the next
+    ASSERT_TRUE(wait([&] { return inStreet() && Common::isCityOut; }));
+    openFight(BattleKind::Tower);
+    push(20023, Value::record({{"TaskSortId", ChapterTaskType::TYPE_200}, {"nowLayer", 2}}));
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    battle().removeLister();
+    EXPECT_TRUE(ChapterTaskTip::instance().parent());
+    openBattleReportWindow(1, 12);
+    settle();
+    step(0.5);
+    tap("btn_backCity1Bt");
+    ASSERT_TRUE(wait([&] { return inStreet() && Common::isCityOut; }));
+    EXPECT_FALSE(ChapterTaskTip::instance().parent());
+}
+
 TEST_F(FightEnds, theLastHitCountsForTheComboObjective)
 {
     enterTown();

@@ -14,6 +14,7 @@
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "parkour/Parkour.h"
+#include "windows/adventure/ChapterTaskTip.h"
 #include "windows/goals/NewGuide.h"
 
 namespace battle
@@ -61,6 +62,7 @@ void leaveFight(Destination destination, int streetId)
     bringOwnTeamBack();
     Common::raceGameMoney = Common::raceMoney = 0;
     Common::endSeries(Series::Trial);
+    if (Common::fight->hasFloors) ChapterTaskTip::instance().unload(); // the next fight has no floors
     if (Common::battleReportWin) Common::battleReportWin->closeWinByState(false);
     main.closeAllWinodws();
 
