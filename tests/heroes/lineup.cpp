@@ -62,6 +62,23 @@ TEST_F(LineUp, heroesChangePlacesOnceTheServerAgrees)
     EXPECT_EQ(sent(11600, 11699), "");
 }
 
+/// On a slow connection the player may have closed the window before the answer comes.
+TEST_F(LineUp, aChangeCountsAlsoAfterTheWindowWasClosed)
+{
+    openTeam();
+    server->delay(500ms);
+    for (auto [first, second, after] : {std::tuple{1, 2, " 2* 1 3 | 4"}, {3, 4, " 2* 1 4 | 3"}}) {
+        choose(first);
+        choose(second);
+        Common::teamWin.window()->closeWin();
+        for (int i = 0; i < 15; ++i) step(0.1), settle();
+        EXPECT_EQ(lineup(), after);
+        openTeamWindow();
+        settle();
+        step(0.1);
+    }
+}
+
 TEST_F(LineUp, refusedChangesHaveNoEffect)
 {
     openTeam();

@@ -1,5 +1,6 @@
 #include "windows/heroes/Team.h"
 
+#include "city/City.h"
 #include "data/Game.h"
 #include "data/Rules.h"
 #include "data/Team.h"
@@ -141,16 +142,20 @@ void Team::showStandby()
 
 // Changes ----------------------------------------------------------------------------------------------------
 
-/// Asks the server to move a hero to a place; 0 is standby.
+/// Waits for the answers: the town, because the player may have closed this window by then.
+static BaseUI* town(Team* window) { return Common::cityWin ? Common::cityWin.window() : window; }
+
+/// Asks the server to move a hero to a place; 0 is standby. `then` is only called while the window is open.
 void Team::goFight(RoleObj* hero, int position, std::function<void(bool agreed)> then)
 {
-    ask(this, 11600, {hero->Id, position}, [hero = Ref<RoleObj>(hero), position, then](const Value& status) {
-        if (refused(11600, status, Refuses::AllBut0)) return then(false);
+    auto answered = [self = Weak<Team>(this), hero = Ref<RoleObj>(hero), position, then](const Value& status) {
+        bool agreed = !refused(11600, status, Refuses::AllBut0);
         for (RoleObj* other : team())
-            if (position && other->Position == position) other->Position = 0;
-        hero->Position = position;
-        then(true);
-    });
+            if (agreed && position && other->Position == position) other->Position = 0;
+        if (agreed) hero->Position = position;
+        self ? then(agreed) : show();
+    };
+    ask(town(this), 11600, {hero->Id, position}, answered);
 }
 
 void Team::gotoStandby(int index)
@@ -186,7 +191,7 @@ void Team::changePos()
 
 void Team::changeCaptain(RoleObj* next)
 {
-    ask(this, 11601, {next->Id}, [this, next = Ref<RoleObj>(next)](const Value& status) {
+    auto answered = [next = Ref<RoleObj>(next)](const Value& status) {
         if (refused(11601, status, Refuses::AllBut0)) return;
         if (RoleObj* old = getLeaderRole(); old && old != next.get()) {
             old->IsHead = false;
@@ -194,8 +199,15 @@ void Team::changeCaptain(RoleObj* next)
         }
         next->IsHead = true;
         next->Position = TeamPlace::Leader;
-        changed(next.get());
-    });
+        show(next.get());
+    };
+    ask(town(this), 11601, {next->Id}, answered);
+}
+
+/// Shows the line-up in the window that is open now, if there is one, and in the HUD.
+void Team::show(RoleObj* speaker)
+{
+    Common::teamWin.isReady() ? Common::teamWin->changed(speaker) : Common::mainUIWin->changeRoleInfo();
 }
 
 /// Refreshes the window and the HUD. A hero who has got a place says something.

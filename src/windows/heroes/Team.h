@@ -32,6 +32,7 @@ private:
     void changeCaptain(RoleObj* hero);
     void goFight(RoleObj* hero, int position, std::function<void(bool agreed)> then);
     void changePos();
+    static void show(RoleObj* speaker = nullptr);
     void changed(RoleObj* speaker = nullptr);
 
     // The new-player guide (heroes/TeamGuide.cpp)
