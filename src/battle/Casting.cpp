@@ -31,11 +31,21 @@ void Casting::touchEvent(const TouchEvent& event)
     touchButtons(event, *leader);
 
     if (!leader->mayAct() || !_battle.isSteered(*leader)) return;
-    bool jumps = event.touch(_battle._jumpBox, TouchPhase::Began) && !leader->_isJumping;
-    if (jumps && _battle.isOn()) leader->jump();
+    const Touch* jump = event.touch(_battle._jumpBox, TouchPhase::Began);
+    if (jump && !isOnSkill(*jump) && !leader->_isJumping && _battle.isOn()) leader->jump();
     for (const Touch& touch : event.touches)
         if (touch.phase == TouchPhase::Moved && !_battle.skillBt(1)->hits(touch.in(_battle.skillBt(1))))
             _battle.jobs->control._isGoOnAtk = false;
+}
+
+/// The jump area also gets the touches on a skill button that recovers.
+bool Casting::isOnSkill(const Touch& touch) const
+{
+    for (int i = 2; i <= 5; ++i) {
+        const MyButton& button = *_battle.skillBt(i);
+        if (button.visible() && button.hits(touch.in(&button))) return true;
+    }
+    return false;
 }
 
 void Casting::touchPotions(const TouchEvent& event)

@@ -2,6 +2,7 @@
 
 class HeroClip;
 class TouchEvent;
+struct Touch;
 class Battle;
 
 namespace battle
@@ -23,6 +24,7 @@ public:
     void recoverHpMp(int roleId);
 
 private:
+    bool isOnSkill(const Touch& touch) const;
     void touchPotions(const TouchEvent& event);
     void touchButtons(const TouchEvent& event, HeroClip& leader);
     void play(HeroClip& army, int action, bool isUsMp);

@@ -66,6 +66,16 @@ TEST_F(SkillButtons, recoverSeparatelyForEachHero)
     EXPECT_TRUE(isReady(5));
 }
 
+TEST_F(SkillButtons, doNothingWhileTheyRecover)
+{
+    press("skillBt4");
+    ASSERT_TRUE(wait([&] { return stands(); }));
+    press("skillBt4");
+    EXPECT_TRUE(stands()) << "the jump area is under the button";
+    press("jumpBox");
+    EXPECT_TRUE(leader()._isJumping);
+}
+
 TEST_F(SkillButtons, becomeTransparentOverTheLeader)
 {
     auto isClear = [&](int number) { return battle().skillBt(number)->alpha() < 1; };
