@@ -65,6 +65,7 @@ TEST(Markup, serverColoursAreReadableOnPaper)
         unsigned tone = Tone::of(marked, kInk);
         EXPECT_TRUE(Tone::isDark(tone) && onPaper.insert(tone).second) << std::hex << marked;
     }
+    EXPECT_EQ(Tone::of(0xFFFFFF, kInk), kInk);
     EXPECT_FALSE(Tone::isDark(0xE037CC)) << "a download's rewards keep their edges before any sky";
 }
 

@@ -34,6 +34,8 @@ unsigned Tone::of(unsigned marked, unsigned around)
         return PaperPrice;
     case 0b101:
         return PaperRare;
+    case 0b111:
+        return around;
     default:
         return marked;
     }

@@ -10,7 +10,7 @@ inline constexpr unsigned PaperGood = 0x2E7D4F, PaperBad = 0xB0412E, PaperPrice 
                           PaperRare = 0x8C3F94;
 
 bool isDark(unsigned color);
-/// Texts from the server highlight words in pure red, green, yellow, cyan and magenta. If the text around them is dark,
-/// as on paper, this returns a tone that is readable there, else the colour itself.
+/// Texts highlight words in pure red, green, yellow, cyan, magenta and white. If the text around them is dark, as on
+/// paper, this returns a tone that is readable there, else the colour itself.
 unsigned of(unsigned marked, unsigned around);
 } // namespace Tone
