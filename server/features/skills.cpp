@@ -31,6 +31,7 @@ Value state(GameServer& server, const Value& hero)
 
 void show(GameServer& server, const Request& request)
 {
+    server.memory.remove("pointsFor"); // a window that has just opened doesn't show the price
     server.push(11100, state(server, hero(server, request.number(0))));
 }
 void tellPoints(GameServer& server, const Request&) { server.push(11102, state(server, {})); }
@@ -46,7 +47,8 @@ int missingPoints(GameServer& server, int need, const std::string& asked)
 {
     int price = (need - server.player["NowSp"].toInt()) * kSpPrice;
     if (price <= 0) return Done;
-    if (server.memory["pointsFor"].text() != asked) return server.memory.set("pointsFor", asked), price;
+    std::string offer = fmt::format("{} {}", asked, price);
+    if (server.memory["pointsFor"].text() != offer) return server.memory.set("pointsFor", offer), price;
     server.memory.remove("pointsFor");
     if (!spend(server, "Money", price)) return NoPoints;
     server.player.set("NowSp", need);

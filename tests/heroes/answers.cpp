@@ -235,6 +235,26 @@ TEST_F(HeroAnswers, missingSkillPointsCanBeBought)
     EXPECT_FALSE(isShown("costMoneyMiniBox"));
 }
 
+TEST_F(HeroAnswers, aDeclinedPriceIsntPaidByTheNextPress)
+{
+    server->player.set("NowSp", 0);
+    enterTown();
+    Common::vipIsAllowBuySkillPoint = true;
+    int crystals = Common::money;
+    for (int visits = 0; visits < 2; ++visits) {
+        openSkillWindow();
+        settle();
+        for (int presses = 0; presses < 2; ++presses) {
+            press("upSkillBt");
+            if (Common::tipBoxWin) press("closeBt"); // the offer of ten points
+            ASSERT_TRUE(isShown("costMoneyMiniBox"));
+            press("cost_bg");
+        }
+        Common::skillWin.window()->closeWin();
+    }
+    EXPECT_EQ(Common::money, crystals);
+}
+
 TEST_F(HeroAnswers, aTimerAtZeroSendsItsRequestASecondLater)
 {
     enterTown();

@@ -37,7 +37,7 @@ private:
     void showStep(const Value& skill);
     void askMaterials(const Value& skill);
     void showMaterials();
-    void answered(const Value& status);
+    void answered(int skillId, const Value& status);
 
     Skill& _window;
     Weak<SkillItem_Skill> _chosen;

@@ -58,20 +58,30 @@ void SkillPoints::askPrice()
     });
 }
 
-void SkillPoints::showCost(int crystals)
+void SkillPoints::showCost(int skillId, int crystals)
 {
     constexpr const char* kCrystals = "tipTypeMoney";
-    if (Common::money <= crystals) return openGuideWindow(kCrystals);
+    _offeredFor = skillId;
     _cost = crystals;
+    if (Common::money <= crystals) return openGuideWindow(kCrystals);
     _window._costMoneyNum->setText(crystals);
     _window._buySp->setText(_window._panel.neededPoints() - _count);
     _window.open(_window._costMoneyMiniBox);
 }
 
+bool SkillPoints::showCostAgain(int skillId)
+{
+    if (_offeredFor != skillId) return false;
+    showCost(skillId, _cost);
+    return true;
+}
+
 void SkillPoints::payForSp()
 {
     _window._costMoneyMiniBox->setVisible(false);
-    if (canPay({.crystals = _cost})) _window._panel.studySkill();
+    if (!canPay({.crystals = _cost})) return;
+    _offeredFor = 0;
+    _window._panel.studySkill();
 }
 
 } // namespace skill

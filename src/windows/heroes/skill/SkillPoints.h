@@ -17,8 +17,9 @@ public:
     /// Applies what the server sends, with a hero's skills or as a push.
     void take(const Value& state, bool isPushed);
 
-    void askPrice();             ///< for ten points
-    void showCost(int crystals); ///< for the points that a level lacks
+    void askPrice();                          ///< for ten points
+    void showCost(int skillId, int crystals); ///< for the points that a level of this skill lacks
+    bool showCostAgain(int skillId);          ///< false if that price isn't known
     void payForSp();
 
 private:
@@ -28,6 +29,7 @@ private:
     Skill& _window;
     Countdown _time;
     int _count = 0, _cost = 0;
+    int _offeredFor = 0; ///< the skill that `_cost` is for, until the player accepts it
 };
 
 } // namespace skill
