@@ -1,6 +1,7 @@
 // Answers that are late, refuse, or belong to another hero or item.
 #include "data/Team.h"
 #include "heroes/HeroesTest.h"
+#include "server/State.h"
 #include "windows/goals/Guide.h"
 #include "windows/heroes/DoubleHit.h"
 #include "windows/heroes/role/Role.h"
@@ -91,6 +92,17 @@ TEST_F(HeroAnswers, strengtheningDuringTheWaitCostsCrystals)
     press("enterBt1");
     EXPECT_FALSE(Common::tipBoxWin);
     EXPECT_EQ(sent(10113, 10116), "10116 1; 10116 0; ");
+}
+
+TEST_F(HeroAnswers, theFirstPressAfterTheWaitStrengthens)
+{
+    featureState(*server, "Cooling").set("End", Clock::unixSeconds() + 400);
+    openRole();
+    press("btn_goStrengthenBt");
+    ASSERT_TRUE(Common::isStopStrengthen);
+    featureState(*server, "Cooling").set("End", 0);
+    press("btn_strengthenBt");
+    EXPECT_NE(sent(10113, 10113), "");
 }
 
 TEST_F(HeroAnswers, aRefusedGemLeavesItsSlot)

@@ -65,8 +65,12 @@ void Upgrades::showPreview(const Value& item, const Value& preview)
 void Upgrades::strengthen(Node* pressed, bool tenTimes)
 {
     if (!tenTimes && !canPay({.gold = _needGameMoney})) return Common::gameMain->alertMessage(Inter::Role_NoMoney);
-    if (Common::isStopStrengthen) return void(askOnce(&_role, pressed, {10116, 10115}, {int(AskPrice)}));
-    raise(pressed, tenTimes);
+    if (!Common::isStopStrengthen) return raise(pressed, tenTimes);
+    askOnce(&_role, pressed, {10116, 10115}, {int(AskPrice)}, [=, this](const Value& answer) {
+        if (!answer.isRecord()) return clearStrengthenTime(answer);
+        updateTime(answer);
+        if (!Common::isStopStrengthen) raise(pressed, tenTimes); // the wait was over
+    });
 }
 
 void Upgrades::raise(Node* pressed, bool tenTimes)
