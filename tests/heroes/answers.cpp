@@ -105,6 +105,27 @@ TEST_F(HeroAnswers, theFirstPressAfterTheWaitStrengthens)
     EXPECT_NE(sent(10113, 10113), "");
 }
 
+TEST_F(HeroAnswers, pricesAreRedOnlyWhileThePlayerIsTooPoor)
+{
+    enterTown();
+    const struct {
+        const char *window, *way, *price;
+    } cases[] = {{"Role", "btn_goStrengthenBt", "lbl_strengthenMoney"},
+                 {"Role", "btn_recastBt", "recostNeedGameMoney"},
+                 {"Skill", "skill_8", "skillUpGameMoney"}};
+    for (const auto& [window, way, price] : cases) {
+        change(*server, {{"GameMoney", 1}});
+        openWindow(window, {1});
+        settle();
+        press(way);
+        unsigned red = static_cast<Label*>(find(price))->format().color;
+        change(*server, {{"GameMoney", 900000}});
+        settle();
+        EXPECT_NE(static_cast<Label*>(find(price))->format().color, red) << price;
+        main->closeAllWinodws();
+    }
+}
+
 TEST_F(HeroAnswers, aRefusedGemLeavesItsSlot)
 {
     server->reply(10118, -1);

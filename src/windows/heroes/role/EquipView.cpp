@@ -1,5 +1,6 @@
 #include "windows/heroes/role/EquipView.h"
 
+#include "data/Common.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
@@ -26,6 +27,12 @@ void showEffect(Label* nameLabel, Label* numberLabel, const Value& name, const V
 {
     nameLabel->setText(name.toText());
     numberLabel->setText(number.toText());
+}
+
+void markPrice(Label* price)
+{
+    constexpr unsigned kTooDear = 0xDC0000, kPayable = 0x000000;
+    price->setColor(Value(price->text()).toInt() > Common::gameMoney ? kTooDear : kPayable);
 }
 
 Value effectNumber(const Value& effect)

@@ -20,6 +20,9 @@ Ref<EquipRankBar> rankBarAt(const BaseUI* window, Label* label, Point shift = {0
 /// Shows one effect of an item: its name and its value. Absent values clear the labels.
 void showEffect(Label* nameLabel, Label* numberLabel, const Value& name, const Value& number);
 
+/// Colours a price in gold: red if the player has less.
+void markPrice(Label* price);
+
 /// The base value and what recasting has added; absent if there is no effect.
 Value effectNumber(const Value& effect);
 

@@ -60,7 +60,7 @@ void Recast::show(const Value& item, const Value& preview)
     _needMaterialNum = preview["NeedNum"].toInt();
     _needGameMoney = preview["NeedGameMoney"].toInt();
     _role._recostNeedGameMoney->setText(_needGameMoney);
-    _role._recostNeedGameMoney->setColor(_needGameMoney > Common::gameMoney ? kTooDear : kPayable);
+    markPrice(_role._recostNeedGameMoney);
     _role._costMetal->setText(_needMaterialNum);
     _role._costMetal->setColor(_needMaterialNum > _nowMaterialNum ? kTooDear : kPayable);
     _role._stoneImg->setTexture(_role.selectResByName(fmt::format("recastimage{}", material - kFirstMaterial + 1)));

@@ -47,7 +47,6 @@ void Upgrades::openStrengthen()
 
 void Upgrades::showPreview(const Value& item, const Value& preview)
 {
-    constexpr unsigned kTooDear = 0xDC0000, kPayable = 0x000000;
     updateTime(preview);
     if (!_role._container_strengthenBox->visible()) return; // closed meanwhile
     showEquip(&_role, {_role._img_equipImg, _role._lbl_equipName, _rankBar_intensify, _role._qb_strengthenLv}, item);
@@ -58,7 +57,7 @@ void Upgrades::showPreview(const Value& item, const Value& preview)
     }
     _needGameMoney = preview["NeedGameMoney"].toInt();
     _role._lbl_strengthenMoney->setText(_needGameMoney);
-    _role._lbl_strengthenMoney->setColor(_needGameMoney > Common::gameMoney ? kTooDear : kPayable);
+    markPrice(_role._lbl_strengthenMoney);
     _role.previewed();
 }
 

@@ -34,6 +34,7 @@ void Skill::initialize()
     constexpr Point kFirstHead{-1, 0};
     constexpr int kSkillWindow = 14;
     showBalances(this, {.gold = _gameMoney, .crystals = _money});
+    listen(Common::gameMain.get(), Kestor::BALANCES, this, &Skill::refreshData);
     for (Label* label : {_costMoneyNum, _buySp}) setBroad(label);
     _panel.start();
     _combos.start();
@@ -62,6 +63,14 @@ void Skill::dataReceive(int code, const Value& body)
 {
     if (code == 11102) refreshBoard(body);
     if (code == 11132) _combos.refresh(body);
+}
+
+/// Shows which levels the player can pay now.
+void Skill::refreshData()
+{
+    if (!hero()) return;
+    for (SkillItem_Skill* skill : icons(hero()->RoleId)) skill->initData();
+    _panel.markPrice();
 }
 
 void Skill::closeWin()

@@ -18,6 +18,7 @@ public:
     }
 
     void dataReceive(int code, const Value& body) override;
+    void refreshData() override;
     void closeWin() override;
     bool isComplete() const { return isReady(); }
     /// Called when the player has looked at the new skills of a class.

@@ -105,6 +105,11 @@ void SkillPanel::showStep(const Value& skill)
     _cost = {.gold = row["NeedGameMoney"].toInt(), .points = row["NeedSp"].toInt()};
     showNumber(_window._costSkillPoint, _cost.points, {.prefix = "expfont"});
     _window._skillUpGameMoney->setText(_cost.gold);
+    markPrice();
+}
+
+void SkillPanel::markPrice()
+{
     _window._skillUpGameMoney->setColor(_cost.gold > Common::gameMoney ? kTooFew : 0xFFFFFF);
 }
 

@@ -21,7 +21,8 @@ public:
     {
         if (_chosen) chooseSkill(_chosen.get());
     }
-    void clear(); ///< afterwards nothing is chosen
+    void clear();     ///< afterwards nothing is chosen
+    void markPrice(); ///< red if the player has too little gold
     void studySkill();
     void forgetEffects() { _isLevelUpPending = _isBreakPending = false; }
     void showMaterialWay(int number); ///< from 1

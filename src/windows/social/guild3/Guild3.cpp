@@ -28,6 +28,9 @@ void Guild3::initialize()
     _list_mercenaryList->setRow<MercenaryItem>();
     _list_mercenaryList->setLayout(ListLayout::tiledRows(6, 6, 3));
     onRow(_list_mercenaryList, this, [this](const Value& offer) { selectMercenary(offer); });
+    listen(Common::gameMain.get(), Kestor::BALANCES, this, [this] { // the prices are red if he has too little gold
+        if (Collection* offers = _list_mercenaryList->collection()) offers->updateAll();
+    });
     keepOutfitsLoaded(this, [this] { askView(this, 13600, {}, [this](const Value& info) { initTeamUI(info); }); });
 }
 
