@@ -46,3 +46,17 @@ TEST_F(GuildRaid, threeHeroesFight)
     look("raid_fight");
     EXPECT_FALSE(Common::guild3Win);
 }
+
+TEST_F(GuildRaid, onePartnerIsPaidAtATime)
+{
+    open();
+    press("btn_inviteBt");
+    server->delay(900ms);
+    int gold = server->player["GameMoney"].toInt();
+    hire("list_mercenaryList", 2);
+    hire("list_mercenaryList", 3); // before the first answer
+    step(2);
+    rest();
+    ASSERT_EQ(partners().size(), 1);
+    EXPECT_EQ(gold - server->player["GameMoney"].toInt(), partners()[0]["NeedGameMoney"].toInt());
+}

@@ -191,7 +191,10 @@ void Guild3::invite(const Value& offer)
     if (Common::gameMoney < offer["NeedGameMoney"].toInt())
         return confirm(this, Inter::Guild3_NotMoney, [] { openMoneyTreeWindow(); });
     int place = freePlace();
-    askOnce(this, nullptr, 13602, {offer["Id"], place}, [=, this](const Value& status) {
+    _list_mercenaryList->setTouchable(false); // the next hero would be paid, too, and take this one's place
+    auto free = [this] { _list_mercenaryList->setTouchable(true); };
+    auto answered = [=, this](const Value& status) {
+        free();
         if (refused(13602, status, Refuses::AllBut0)) return;
         for (const Value& before : {inPlace(place), partnerOf(offer["RoleId"].toInt())})
             if (before.isRecord()) leave(before);
@@ -199,7 +202,8 @@ void Guild3::invite(const Value& offer)
         _heroDataList.push(offer);
         showTeam();
         closeListWin();
-    });
+    };
+    askOnce(this, nullptr, 13602, {offer["Id"], place}, answered, free);
 }
 
 // The fight --------------------------------------------------------------------------------------------------------
