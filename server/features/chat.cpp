@@ -111,16 +111,17 @@ void proposeName(GameServer& server, const Request&)
 /// Sends the new name before the answer, since the answer closes the window.
 void nameTeam(GameServer& server, const Request& request)
 {
+    enum { Named = 0, Taken = -1 };
     std::string name = request.field(0);
     if (name.empty() || isTaken(server, name)) {
-        showMessage(server, "该名字已被使用，请换一个");
+        server.push(11401, Taken);
         return server.push(20008, 0);
     }
     captain(server).set("Name", name);
     server.player.set("IsUpdateName", false);
     change(server, {{"UserName", name}});
     refresh(server);
-    server.push(11401, 0);
+    server.push(11401, Named);
 }
 
 /// Writes the player's feedback to the server's log.

@@ -78,7 +78,9 @@ TEST_F(Letters, aTeamGetsTheNameThatIsFree)
         write("inputName", test.name);
         press("createBt");
         EXPECT_EQ(sent(11400), test.request);
-        if (!test.toast.empty()) EXPECT_EQ(toast(), test.toast);
+        if (test.toast.empty()) continue;
+        EXPECT_EQ(toast(), test.toast);
+        EXPECT_EQ(find("createBt")->alpha(), 1) << "he can try another name";
     }
     EXPECT_FALSE(Common::teamNameWin);
     EXPECT_EQ(Common::userName, "白日放歌ab");
