@@ -89,7 +89,8 @@ void begin(GameServer& server, const Request& request)
     int hireId = Value(replaceAll(request.field(2), ",", "")).toInt();
     Value hired = hireId ? hireHero(server, hireId) : Value();
     if (hireId && hired.isAbsent()) return server.push(request.code, HireGone);
-    pickTeam(server, teamOf(server, hired, request.field(2), request.field(3)));
+    bool mayPick = ownGuild(server).isRecord(); // others fight with their line-up
+    pickTeam(server, mayPick ? teamOf(server, hired, request.field(2), request.field(3)) : Value::list());
     grantFight(server, request, request.code, dungeonOf(chapter).fightKind * 100 + hard);
 }
 

@@ -1,7 +1,9 @@
 // The rooms of a dungeon: which may be entered, and what happens when the attempts are used up.
 #include "windows/adventure/raid/Raid.h"
 #include "AdventureTest.h"
+#include "data/RoleObj.h"
 #include "platform/base/Log.h"
+#include "server/State.h"
 #include "windows/goals/Guide.h"
 #include "windows/TipBox.h"
 #include "wire/ClientSocket.h"
@@ -166,6 +168,21 @@ TEST_F(RaidRooms, aTrialThatWasLeftCanBeBegunAgain)
     press("confirm");
     ASSERT_TRUE(wait([&] { return inFight(); }));
     EXPECT_EQ(battle()._myArmyArr.size(), 1);
+}
+
+TEST_F(RaidRooms, whoTakesTheLeadInADungeonStaysCaptain)
+{
+    enterTown();
+    openRaidWindow();
+    settle();
+    step(0.4);
+    press("raidBg3");
+    press("raidRoom3_1");
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    battle().changeLeader(2);
+    fightToTheEnd();
+    EXPECT_TRUE(Common::roleInfoList[2]->IsHead);
+    EXPECT_EQ(captain(*server)["RoleId"].toInt(), 2) << "also at the next login";
 }
 
 TEST_F(RaidRooms, theCarouselFollowsTheFinger)
