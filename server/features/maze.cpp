@@ -89,8 +89,9 @@ void happen(GameServer& server, int event)
         return server.push(12904, prizes(server, "mazeLottery"));
     case Exit:
         return server.push(12906, prizes(server, "mazeGifts"));
-    case Jump:
-        now.set("NowPosi", 2 + pick(kCells - 2));
+    case Jump: // never to another event, because only a step triggers one
+        do now.set("NowPosi", 2 + pick(kCells - 2));
+        while (find(now["PosiList"], "Position", now["NowPosi"]).isRecord());
         return server.push(12902, now["NowPosi"]);
     case Gold:
         return gain(server, server.goods(Purse::Gold, 3000));

@@ -196,6 +196,16 @@ TEST_F(Adventure, walksAMaze)
     EXPECT_EQ(ask(12901, "1", 12901).toInt(), -3) << "tomorrow again";
 }
 
+TEST_F(Adventure, aTunnelInAMazeEndsBesideTheEvents)
+{
+    ask(12901, "1", 12901);
+    Value events = Value::list({Value::record({{"Position", 2}, {"EventType", 5}})});
+    for (int cell = 3; cell < 44; ++cell) events.push(Value::record({{"Position", cell}, {"EventType", 1}}));
+    server->player["Maze"].set("PosiList", events);
+    ask(12902, "2", 12910);
+    EXPECT_TRUE(find(events, "Position", server->player["Maze"]["NowPosi"]).isAbsent());
+}
+
 TEST_F(Adventure, letsThePlayerOutgrowHisRivals)
 {
     Value rival = ask(12001, "", 12001)["MemberList"][4];
