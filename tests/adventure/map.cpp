@@ -100,6 +100,19 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     EXPECT_EQ(Common::roleInfoList[3]->Position, 3);
 }
 
+TEST_F(ChapterMap, offersAsManySweepsAsTheStaminaAllows)
+{
+    enterTown();
+    stageWon(*server, 7, 3);
+    change(*server, {{"NowPH", 13}}); // a sweep costs 6
+    openMap();
+    press("box_7");
+    EXPECT_TRUE(isShown("repeatedlySweepBt1"));
+    press("sweepBt1");
+    press("closeSweepBt");
+    EXPECT_FALSE(isShown("repeatedlySweepBt1"));
+}
+
 TEST_F(ChapterMap, requestsTheStreetThatTheTaskNeeds)
 {
     auto task = [](int street) { return Value::list({Value::record({{"StreetId", street}, {"TaskSortId", 2}})}); };

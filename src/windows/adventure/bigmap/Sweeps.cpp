@@ -52,7 +52,12 @@ void Sweeps::ask(MyButton* pressed, int times)
             [](const Value& status) { refused(kSweep, status); });
 }
 
-void Sweeps::show(const Value& results) { results.size() == 1 ? showResult(results[0]) : listResults(results); }
+void Sweeps::show(const Value& results)
+{
+    bool isSingle = results.size() == 1;
+    isSingle ? showResult(results[0]) : listResults(results);
+    if (_stage == _map._targetStreetId) showButtons(true, isSingle); // there is less stamina now
+}
 
 // One run ----------------------------------------------------------------------------------------------------------
 
@@ -95,7 +100,6 @@ void Sweeps::listResults(const Value& results)
     _map._repeatedlySweepList->setLayout(ListLayout::vertical(0));
     _sweepVos.start(_map._repeatedlySweepList, rows, 666ms);
     openBox(_map._repeatedlySweepBox, {.darkness = 0.75, .closesOnOutsideTouch = false});
-    if (_stage == _map._targetStreetId) showButtons(true, false);
 }
 
 void Sweeps::closeRepeated() { closeBox(_map._repeatedlySweepBox); }
