@@ -71,7 +71,7 @@ void Tower::show(const Value& tower)
     _towerStoreyBox->setVisible(true);
     _fightNum->setText(tower["HitNum"]);
     _lbl_towerNumStart->setText(tower["NowLayer"]);
-    _lbl_towerNumEnd->setText(_towerVo["MaxLayer"]);
+    _lbl_towerNumEnd->setText(next - 1);
     showFloor(isNew ? _towerVo["MaxLayer"].toInt() : _floor);
     if (Common::newGuideSortId != NewGuideSort::OpenTower) return;
     setNewGuideWindowTop();
