@@ -149,10 +149,12 @@ void startElite(GameServer& server, const Request& request)
     enum { Started = 0, Locked = -1, NoStamina = -2, OverLimit = -3, NoTeam = -4 };
     if (isFightGranted(server, request)) return;
     int stage = request.number(0);
+    // If the first answer was lost, the player may have picked another team since.
+    bool isPaid = server.memory["granted"]["Asked"].text().starts_with(fmt::format("{} {}|", request.code, stage));
     int status = !isStageOpen(server, stage, true)                                    ? int(Locked)
                  : request.field(1).find_first_of("12345") == std::string::npos       ? int(NoTeam)
                  : timesDoneToday(server, TaskSort::ID_44_Elite, stage) >= kEliteADay ? int(OverLimit)
-                 : !spend(server, "NowPH", cost(server, stage, true))                 ? int(NoStamina)
+                 : !isPaid && !spend(server, "NowPH", cost(server, stage, true))      ? int(NoStamina)
                                                                                       : int(Started);
     if (status == Started) {
         startOuting(server);

@@ -38,7 +38,10 @@ TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
     EXPECT_EQ(server->player["NowPH"].toInt(), stamina - 6) << "as the map says";
 
     EXPECT_EQ(ask(11503, "9|1,2,", 11503).toInt(), -1);
+    stamina = server->player["NowPH"].toInt();
+    EXPECT_EQ(ask(11503, "7|1,", 11503).toInt(), 0);
     EXPECT_EQ(ask(11503, "7|3,2,", 20023)["NeedNum"].toInt(), 30);
+    EXPECT_EQ(server->player["NowPH"].toInt(), stamina - 12) << "paid once, whatever the team";
     Value fighters = ask(10207, "8", 10200)["Infos"];
     EXPECT_EQ(find(fighters, "RoleId", 3)["IsHead"], Value(true));
     EXPECT_TRUE(find(fighters, "RoleId", 1).isAbsent());
