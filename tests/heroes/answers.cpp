@@ -78,6 +78,28 @@ TEST_F(HeroAnswers, anItemAtItsHighestLevelShowsItInTheOpenBox)
     EXPECT_EQ(static_cast<QuadBatch*>(find("qb_strengthenLv"))->pictureCount(), 3);
 }
 
+TEST_F(HeroAnswers, onlyTheItemThatIsShownWithItsPriceIsStrengthened)
+{
+    openRole();
+    Common::vipIsOpenStrengthenTen = true;
+    Value weapon = static_cast<Container*>(find("weaponImg_1"))->data;
+    press("ringImg_1");
+    std::string ring = text("lbl_equipName0");
+    push(10111, Value::list({weapon})); // strengthened before the player chose the ring
+    EXPECT_EQ(text("lbl_equipName0"), ring);
+    press("weaponImg_1");
+    server->delay(900ms);
+    tap("btn_goStrengthenBt");
+    tap("btn_strengthenBt");
+    step(2);
+    settle();
+    EXPECT_EQ(sent(10113, 10113), "") << "the box was still empty";
+    tap("btn_strengthenBt");
+    tap("btn_strengthenBt10");
+    step(1);
+    EXPECT_EQ(sent(10113, 10113), "10113 111|0; ");
+}
+
 TEST_F(HeroAnswers, strengtheningDuringTheWaitCostsCrystals)
 {
     server->reply(10112, Value::record({{"NeedGameMoney", 5}, {"IsStopStrengthen", true}, {"TimeNum", 300}}));

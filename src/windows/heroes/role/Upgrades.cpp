@@ -41,6 +41,7 @@ void Upgrades::openStrengthen()
     _role._btn_strengthenBt->setX(Common::vipIsOpenStrengthenTen ? 285 : 205);
     _role._container_equipBreakBox->setVisible(false);
     _role.open(_role._container_strengthenBox);
+    allowStrengthening(false); // until the price arrives
     askView(&_role, _role._container_strengthenBox, 10112, {_role._nowItem["UserBagId"]},
             [this, item = _role._nowItem](const Value& preview) { showPreview(item, preview); });
 }
@@ -58,29 +59,39 @@ void Upgrades::showPreview(const Value& item, const Value& preview)
     _needGameMoney = preview["NeedGameMoney"].toInt();
     _role._lbl_strengthenMoney->setText(_needGameMoney);
     markPrice(_role._lbl_strengthenMoney);
+    allowStrengthening(true);
     _role.previewed();
+}
+
+void Upgrades::allowStrengthening(bool allowed)
+{
+    for (Node* button : {_role._btn_strengthenBt, _role._btn_strengthenBt10}) button->setTouchable(allowed);
 }
 
 void Upgrades::strengthen(Node* pressed, bool tenTimes)
 {
     if (!tenTimes && !canPay({.gold = _needGameMoney})) return Common::gameMain->alertMessage(Inter::Role_NoMoney);
     if (!Common::isStopStrengthen) return raise(pressed, tenTimes);
-    askOnce(&_role, pressed, {10116, 10115}, {int(AskPrice)}, [=, this](const Value& answer) {
+    auto answered = [=, this, item = _role._nowItem["UserBagId"]](const Value& answer) {
         if (!answer.isRecord()) return clearStrengthenTime(answer);
         updateTime(answer);
-        if (!Common::isStopStrengthen) raise(pressed, tenTimes); // the wait was over
-    });
+        bool isOver = !Common::isStopStrengthen;
+        if (isOver && item == _role._nowItem["UserBagId"]) raise(pressed, tenTimes);
+    };
+    askOnce(&_role, pressed, {10116, 10115}, {int(AskPrice)}, answered);
 }
 
 void Upgrades::raise(Node* pressed, bool tenTimes)
 {
     constexpr int kNoMaterial = -3;
     auto answered = [this](const Value& status) {
+        allowStrengthening(true);
         if (status.toInt() != kNoMaterial) return void(refused(10113, status));
         for (const Value& material : _infoArr)
             if (!canGive(material)) return;
     };
-    askOnce(&_role, pressed, 10113, {_role._nowItem["UserBagId"], int(tenTimes)}, answered);
+    if (askOnce(&_role, pressed, 10113, {_role._nowItem["UserBagId"], int(tenTimes)}, answered))
+        allowStrengthening(false); // at the highest level another press would advance the item
 }
 
 void Upgrades::updateTime(const Value& cooling)

@@ -137,6 +137,8 @@ void Worn::refreshEquip(const Value& items)
 {
     if (items.empty()) return;
     fill(items);
+    const Value& chosen = _role._nowItem;
+    if (chosen.isRecord() && chosen["EquipSortId"] != items[0]["EquipSortId"]) return; // another one since then
     celebrate(items[0]);
     _role._nowItem = items[0];
     showInfo();
