@@ -310,6 +310,34 @@ TEST_F(HeroAnswers, aDeclinedPriceIsntPaidByTheNextPress)
     EXPECT_EQ(Common::money, crystals);
 }
 
+TEST_F(HeroAnswers, aPriceIsOnlyShownWhileThePlayerLooksAtWhatItIsFor)
+{
+    server->player.set("NowSp", 0);
+    enterTown();
+    Common::vipIsAllowBuySkillPoint = true;
+    openSkillWindow();
+    settle();
+    auto pressAndGoOn = [&](const char* pressed, const char* next) {
+        server->delay(900ms);
+        tap(pressed);
+        tap(next);
+        step(2);
+        settle();
+        server->delay(0ms);
+    };
+    press("skill_8");
+    pressAndGoOn("upSkillBt", "skill_115");
+    press("closeBt"); // the offer of ten points
+    EXPECT_FALSE(isShown("costMoneyMiniBox")) << "accepting it would raise the other skill";
+    press("skill_8");
+    press("upSkillBt");
+    EXPECT_TRUE(isShown("costMoneyMiniBox")) << "not paid yet";
+    press("cost_bg");
+    press("frendSkillBt");
+    pressAndGoOn("lockimg3", "heroHead_2");
+    EXPECT_FALSE(Common::tipBoxWin);
+}
+
 TEST_F(HeroAnswers, aTimerAtZeroSendsItsRequestASecondLater)
 {
     enterTown();

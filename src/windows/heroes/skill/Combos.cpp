@@ -162,12 +162,13 @@ void Combos::unlock(int number)
     auto fields = [id = _chosen["Id"], hero = _window.hero()->Id, role](int flag) {
         return std::vector<Value>{id, hero, flag, role};
     };
+    auto isChosen = [this, combo = _chosen["Id"]] { return combo == _chosen["Id"]; };
     askOnce(&_window, lock, 11133, fields(AskPrice), [=, this](const Value& price) {
-        if (refused(11133, price)) return;
+        if (refused(11133, price) || !isChosen()) return;
         if (price.toInt() == 0) return lock->setVisible(false);
         confirmPrice(&_window, Inter::Skill_OpenRole, price.toInt(), [=, this] {
             askOnce(&_window, lock, 11133, fields(Open), [=](const Value& status) {
-                if (!refused(11133, status)) lock->setVisible(false);
+                if (!refused(11133, status) && isChosen()) lock->setVisible(false);
             });
         });
     });

@@ -63,6 +63,7 @@ void SkillPoints::showCost(int skillId, int crystals)
     constexpr const char* kCrystals = "tipTypeMoney";
     _offeredFor = skillId;
     _cost = crystals;
+    if (skillId != _window._panel.skillId()) return; // accepting it would raise the one chosen since
     if (Common::money <= crystals) return openGuideWindow(kCrystals);
     _window._costMoneyNum->setText(crystals);
     _window._buySp->setText(_window._panel.neededPoints() - _count);
