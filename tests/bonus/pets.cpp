@@ -82,6 +82,23 @@ TEST_F(Pets, openNoBoxThatIsNoLongerWanted)
     EXPECT_FALSE(isShown("container_petLvUpBox")) << "it was closed since";
 }
 
+TEST_F(Pets, areRaisedOnlyAtThePriceThatIsShown)
+{
+    enterTown();
+    Common::vipLv = 5; // may also pay with crystals
+    open([] { openPetWindow(); });
+    press("btn_petLvUp");
+    step(0.4);
+    server->clearRequests();
+    server->delay(Ms(400));
+    press("btn_petLvUpBt");
+    press("btn_petLvUpMoney");
+    step(0.5); // the level has risen, and the next price is on its way
+    press("btn_petLvUpMoney");
+    step(0.5);
+    EXPECT_EQ(asked(138), "13802 91|0; 13801 91; ");
+}
+
 TEST_F(Pets, areFoundInTheCatalogue)
 {
     enterTown();

@@ -171,10 +171,16 @@ void Pet::openPetLvUp()
         return backToRoom();
     }
     callOffBoxes(this);
+    allowRaising(false); // until the price arrives
     askView(this, _container_petLvUpBox, 13801, {pet["PetId"]}, [this](const Value& info) {
         if (info["PetId"] != selected()["PetId"]) return;
         selected()["Lv"].toInt() < kHighest ? showUpgrade(info) : backToRoom();
     });
+}
+
+void Pet::allowRaising(bool allowed)
+{
+    for (Node* button : {_btn_petLvUpBt, _btn_petLvUpMoney}) button->setTouchable(allowed);
 }
 
 void Pet::showUpgrade(const Value& info)
@@ -202,6 +208,7 @@ void Pet::showUpgrade(const Value& info)
     bool takesCrystals = Common::vipLv >= kVipForCrystals;
     setShown({_img_moneyImg, _lbl_petLvUpMoneyNum, _btn_petLvUpMoney}, takesCrystals);
     _btn_petLvUpBt->setX(takesCrystals ? kBeside : kAlone);
+    allowRaising(true);
     if (!isOpen(_container_petLvUpBox)) openBox(_container_petLvUpBox, {.onOutsideTouch = [this] { backToRoom(); }});
     tellGuide("upgrade");
 }
@@ -227,10 +234,12 @@ void Pet::raise(Node* pressed, bool paysCrystals)
     static constexpr const char* kResults[] = {Inter::Pet_UpgradeSuccess_Normal, Inter::Pet_UpgradeSuccess_Double,
                                                Inter::Pet_UpgradeSuccess_Money};
     if (selected().isAbsent()) return;
-    askOnce(this, pressed, 13802, {selected()["PetId"], int(paysCrystals)}, [](const Value& status) {
+    auto answered = [this](const Value& status) {
         int result = status.toInt();
+        allowRaising(true);
         if (!refused(13802, status) && result >= 1 && result <= 3) Common::gameMain->alertMessage(kResults[result - 1]);
-    });
+    };
+    if (askOnce(this, pressed, 13802, {selected()["PetId"], int(paysCrystals)}, answered)) allowRaising(false);
 }
 
 // Ranks ----------------------------------------------------------------------------------------------------------
