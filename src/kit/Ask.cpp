@@ -55,7 +55,8 @@ struct View {
     Code code;
     Value fields;
     Answer then;
-    bool isDoubtful = false; ///< it may show another request's answer, or something was lost since
+    bool isDoubtful = false;   ///< it may show another request's answer, or something was lost since
+    bool hasOldPrices = false; ///< it was read before a payment whose answer was lost, so its prices may be old
 };
 
 struct Question {
@@ -102,8 +103,11 @@ void ask(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost
     send({&kReads, code, Value::list(std::move(fields)), window, std::move(then), std::move(lost)});
 }
 
+static bool showsOldPrices(const BaseUI* window);
+
 bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then, Lost lost)
 {
+    if (pressed && showsOldPrices(window)) return false;
     Value list = Value::list(std::move(fields));
     for (const Question& earlier : open())
         if (earlier.kind == &kPays && earlier.asks(window, code.asked) && earlier.fields.equals(list)) return false;
@@ -155,6 +159,13 @@ static bool isSeen(const Container* part)
     return part && !box;
 }
 
+static bool showsOldPrices(const BaseUI* window)
+{
+    return std::ranges::any_of(views(), [=](const auto& view) {
+        return view->hasOldPrices && view->window == window && isSeen(view->part.get());
+    });
+}
+
 /// Reads doubtful views again. A box that the player closes before the answer arrives stays closed.
 static void readDoubtful()
 {
@@ -188,6 +199,7 @@ static Question takeOut(Queue::iterator question)
     Question ended = std::move(*question);
     open().erase(question);
     if (ended.pressed) ended.pressed->setAlpha(1);
+    if (ended.view) ended.view->hasOldPrices = false;
     return ended;
 }
 
@@ -197,7 +209,7 @@ static void tellLost(const Question& question)
     Ref<BaseUI> window = question.window.get();
     if (!window) return;
     for (const auto& view : views())
-        if (question.kind->mayBeDone && view->window == window.get()) view->isDoubtful = true;
+        if (question.kind->mayBeDone && view->window == window.get()) view->isDoubtful = view->hasOldPrices = true;
     if (window->visible() && question.lost) guarded(question.lost);
 }
 

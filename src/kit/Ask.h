@@ -20,7 +20,8 @@ struct Code {
 void ask(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost = {});
 
 /// For paying, taking and starting: the request is never sent twice. Until it has ended, another one with the same
-/// fields is ignored, and false is returned. Meanwhile the pressed button, if given, is dimmed.
+/// fields is ignored, and false is returned. Meanwhile the pressed button, if given, is dimmed. If the answer was lost,
+/// no button of the window pays again before the window shows what has become of it.
 bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then = {}, Lost lost = {});
 
 /// For reading what a part of the window shows: a box, or the whole window. The request is repeated whenever the view

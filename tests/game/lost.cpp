@@ -243,6 +243,24 @@ TEST_F(LostAnswer, allWindowsShowTheTrueState)
     }
 }
 
+TEST_F(LostAnswer, whoPressesAgainAtOnceDoesntPayAgain)
+{
+    open([] { openWindow("Skill", {1}); });
+    press("frendSkillBt");
+    std::string level = text("frendSkillLv");
+    server->delay(400ms);
+    server->cut(11131, GameServer::Cut::After);
+    press("frendSkillUpBt");
+    Value gold = server->player["GameMoney"];
+    ASSERT_TRUE(wait([&] {
+        bool isShown = text("frendSkillLv") != level;
+        if (!isShown) tap(Common::socketConn->isAlertTip() ? "confirm" : "frendSkillUpBt");
+        return isShown;
+    }));
+    step(1);
+    EXPECT_EQ(server->player["GameMoney"], gold);
+}
+
 /// The prizes that the windows would have shown appear as notices.
 TEST_F(LostAnswer, thePrizesAppearAsNotices)
 {
