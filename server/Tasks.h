@@ -43,8 +43,10 @@ bool isAtHome(GameServer& server);
 /// Whether the player is outside the towns, where the whole line-up walks.
 bool isOutside(GameServer& server);
 /// Answers a request that has paid for a fight. If the request is repeated before a fight has begun, isFightGranted()
-/// sends the same answer again and returns true, and nothing is paid.
-void grantFight(GameServer& server, const Request& request, int code, const Value& answer);
+/// sends the same answer again and returns true, and nothing is paid. If the player starts something else instead, it
+/// gives the price back.
+void grantFight(GameServer& server, const Request& request, int code, const Value& answer, const char* purse = "NowPH",
+                int price = 0);
 bool isFightGranted(GameServer& server, const Request& request);
 /// Copies of the heroes who walk and fight outside the towns.
 Value teamOutside(GameServer& server);

@@ -86,12 +86,13 @@ void begin(GameServer& server, const Request& request)
     if (hard < 1 || hard > featureState(server, "Dungeons")[key("Hard", chapter)].toInt() + 1)
         return server.push(request.code, Locked);
     if (used(server, chapter) >= most(server, chapter)) return server.push(request.code, NoAttempts);
-    int hireId = Value(replaceAll(request.field(2), ",", "")).toInt();
+    int hireId = Value(replaceAll(request.field(2), ",", "")).toInt(), gold = server.player["GameMoney"].toInt();
     Value hired = hireId ? hireHero(server, hireId) : Value();
     if (hireId && hired.isAbsent()) return server.push(request.code, HireGone);
     bool mayPick = ownGuild(server).isRecord(); // others fight with their line-up
     pickTeam(server, mayPick ? teamOf(server, hired, request.field(2), request.field(3)) : Value::list());
-    grantFight(server, request, request.code, dungeonOf(chapter).fightKind * 100 + hard);
+    grantFight(server, request, request.code, dungeonOf(chapter).fightKind * 100 + hard, "GameMoney",
+               gold - server.player["GameMoney"].toInt());
 }
 
 template <int chapter> void began(GameServer& server) { countToday(server, key("Raid", chapter)); }

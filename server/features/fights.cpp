@@ -413,19 +413,25 @@ void sendPartners(GameServer& server)
 }
 
 /// Keeps a copy of the outing: the town clears it if the player comes back there before the fight begins.
-void grantFight(GameServer& server, const Request& request, int code, const Value& answer)
+void grantFight(GameServer& server, const Request& request, int code, const Value& answer, const char* purse, int price)
 {
-    server.memory.set(
-        "granted",
-        Value::record(
-            {{"Asked", request.text()}, {"Code", code}, {"Answer", answer}, {"Outing", outing(server).copy()}}));
+    server.memory.set("granted", Value::record({{"Asked", request.text()},
+                                                {"Code", code},
+                                                {"Answer", answer},
+                                                {"Outing", outing(server).copy()},
+                                                {"Purse", purse},
+                                                {"Price", price}}));
     server.push(code, answer);
 }
 
 bool isFightGranted(GameServer& server, const Request& request)
 {
     Value granted = server.memory["granted"];
-    if (granted["Asked"].text() != request.text()) return false;
+    if (granted["Asked"].text() != request.text()) {
+        server.memory.remove("granted");
+        if (granted.isRecord()) earn(server, granted["Purse"].text().c_str(), granted["Price"].toInt());
+        return false;
+    }
     server.memory.set("outing", granted["Outing"].copy());
     if (Value goal = outing(server)["Goal"]; goal.isRecord()) server.push(20023, goal);
     server.push(granted["Code"].toInt(), granted["Answer"]);

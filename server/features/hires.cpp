@@ -179,7 +179,7 @@ void listStates(GameServer& server, const Request&)
     server.push(18001, list);
 }
 
-/// A hired hero is paid once, for all checkpoints.
+/// A hired hero is paid once, for all checkpoints. If another is hired before he has fought, his price is given back.
 void attack(GameServer& server, const Request& request)
 {
     enum { Fallen = -1, NotOpen = -2, TooPoor = -3 };
@@ -188,11 +188,14 @@ void attack(GameServer& server, const Request& request)
           chosen = hero(server, id);
     if (point.isAbsent() || point["IsDeal"].toBool()) return server.push(18003, NotOpen);
     if (now["Fallen"].indexOf(id) >= 0) return server.push(18003, Fallen);
-    if (request.number(1) == 1) {
-        chosen = now["Hired"]["Id"].toInt() == id ? now["Hired"] : hireHero(server, id);
-        if (chosen.isAbsent()) return server.push(18003, TooPoor);
-        now.set("Hired", chosen);
+    if (request.number(1) == 1 && now["Hired"]["Id"].toInt() != id) {
+        earn(server, "GameMoney", now["Unused"].toInt());
+        int gold = server.player["GameMoney"].toInt();
+        Value hired = hireHero(server, id);
+        now.merge(Value::record({{"Hired", hired}, {"Unused", gold - server.player["GameMoney"].toInt()}}));
+        if (hired.isAbsent()) return server.push(18003, TooPoor);
     }
+    if (request.number(1) == 1) chosen = now["Hired"];
     if (chosen.isAbsent()) return server.push(18003, Fallen);
     now.set("Fighter", id);
     Value rival = person(server, point["UserId"].toInt());
@@ -300,6 +303,7 @@ void raidEnded(GameServer& server, int, bool won)
 }
 
 const FightBegin raidBegin{BattleKind::TeamRaid, [](GameServer& server) { countToday(server, "GuildRaids"); }};
+const FightBegin hundredBegin{BattleKind::GuildChallenge, [](GameServer& server) { hundred(server).set("Unused", 0); }};
 const FightEnd hundredEnd{BattleKind::GuildChallenge, checkpointEnded}, raidEnd{BattleKind::TeamRaid, raidEnded};
 const Answers hires{
     {13014, listCamp},      {13016, callBack},       {13017, sendToCamp},      {13018, showDetails},

@@ -58,10 +58,11 @@ void enter(GameServer& server, const Request& request)
     int street = request.number(0);
     Value group = server.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street}})["Id"];
     if (group.isAbsent() || !isStageOpen(server, group.toInt())) return server.push(11502, Locked);
-    if (!spend(server, "NowPH", cost(server, group.toInt(), false))) return server.push(11502, NoStamina);
+    int price = cost(server, group.toInt(), false);
+    if (!spend(server, "NowPH", price)) return server.push(11502, NoStamina);
     startOuting(server);
     featureState(server, "Runs").set(group.toText(), 0);
-    grantFight(server, request, 10655, street);
+    grantFight(server, request, 10655, street, "NowPH", price);
 }
 
 void listChapters(GameServer& server, const Request&)
@@ -148,13 +149,11 @@ void startElite(GameServer& server, const Request& request)
 {
     enum { Started = 0, Locked = -1, NoStamina = -2, OverLimit = -3, NoTeam = -4 };
     if (isFightGranted(server, request)) return;
-    int stage = request.number(0);
-    // If the first answer was lost, the player may have picked another team since.
-    bool isPaid = server.memory["granted"]["Asked"].text().starts_with(fmt::format("{} {}|", request.code, stage));
+    int stage = request.number(0), price = cost(server, stage, true);
     int status = !isStageOpen(server, stage, true)                                    ? int(Locked)
                  : request.field(1).find_first_of("12345") == std::string::npos       ? int(NoTeam)
                  : timesDoneToday(server, TaskSort::ID_44_Elite, stage) >= kEliteADay ? int(OverLimit)
-                 : !isPaid && !spend(server, "NowPH", cost(server, stage, true))      ? int(NoStamina)
+                 : !spend(server, "NowPH", price)                                     ? int(NoStamina)
                                                                                       : int(Started);
     if (status == Started) {
         startOuting(server);
@@ -165,7 +164,7 @@ void startElite(GameServer& server, const Request& request)
         pickTeam(server, team);
         tellGoal(server, stage, team[0].toInt());
     }
-    status == Started ? grantFight(server, request, 11503, status) : server.push(11503, status);
+    status == Started ? grantFight(server, request, 11503, status, "NowPH", price) : server.push(11503, status);
 }
 
 void openChest(GameServer& server, const Request& request)

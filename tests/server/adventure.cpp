@@ -98,6 +98,34 @@ TEST_F(Adventure, countsAttemptsAtDungeons)
     EXPECT_EQ(ask(11902, "8", 11902)["ItemList"][1]["NowNum"].toInt(), 2);
 }
 
+/// The answer was lost, and the player chooses something else before he comes back to his first choice.
+TEST_F(Adventure, onlyTheLastChoiceIsPaid)
+{
+    joinGuild(*server, guilds(*server)[0]);
+    for (int stage : {7, 9}) stageWon(*server, stage, 3);
+    change(*server, {{"GameMoney", 9000000}});
+    ask(13021, "2|15|醉花堂", 13021);
+    Value hires = ask(18000, "", 18000);
+    std::string one = hires[0]["Id"].toText(), other = hires[1]["Id"].toText();
+    const struct {
+        const char* purse;
+        int code, answer;
+        std::string first, second;
+    } cases[] = {{"NowPH", 11502, 10655, "7|0", "9|0"},
+                 {"NowPH", 11503, 11503, "7|1,", "9|1,"},
+                 {"GameMoney", 11911, 11911, "21|1|," + one + ",|11", "21|1|," + other + ",|11"},
+                 {"GameMoney", 18003, 18003, one + "|1|1", other + "|1|1"}};
+    for (const auto& test : cases) {
+        int before = server->player[test.purse].toInt();
+        ask(test.code, test.first, test.answer);
+        int paid = before - server->player[test.purse].toInt();
+        EXPECT_GT(paid, 0) << test.code;
+        for (const std::string& choice : {test.second, test.first}) ask(test.code, choice, test.answer);
+        EXPECT_EQ(before - server->player[test.purse].toInt(), paid) << test.code;
+        server->memory.remove("granted");
+    }
+}
+
 TEST_F(Adventure, leadsFromStreetToStreetThroughAStage)
 {
     server->player.set("CityStreetId", 7);
