@@ -41,6 +41,20 @@ protected:
     int captainLv() { return getLeaderRole()->Lv; }
 };
 
+TEST_F(Day, finishesTheTaskThatWasPressedLast)
+{
+    constexpr int kRaid = 902, kGoldWheel = 904;
+    enterTown();
+    open(openDailyWindow);
+    server->delay(600ms);
+    for (int task : {kRaid, kGoldWheel}) press(task, "finishBt");
+    step(1);
+    server->clearRequests();
+    tap("enterBt1");
+    step(1);
+    EXPECT_EQ(server->requests().front().text(), "11302 4|0");
+}
+
 TEST_F(Day, finishesATaskWhoseAnswerWasLost)
 {
     constexpr int kSignIn = 901;

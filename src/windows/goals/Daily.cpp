@@ -172,10 +172,10 @@ void Daily::act(const Value& task)
 
 void Daily::finishNow(Node* pressed, const Value& task)
 {
-    Value id = task["Id"];
+    Value id = _hurried = task["Id"];
     askOnce(this, pressed, 11302, {id, 1}, [=, this](const Value& answer) {
         int price = answer.toInt();
-        if (refused(11302, answer) || !price) return;
+        if (refused(11302, answer) || !price || id != _hurried) return; // the question doesn't name the task
         if (!canPay({.crystals = price}, {.question = Inter::Daily_NotSpar})) return;
         confirm(this, strReplace(Inter::Daily_NeedSpar, price), [=, this] {
             askOnce(this, nullptr, 11302, {id, 0}, [](const Value& status) { refused(11302, status); });

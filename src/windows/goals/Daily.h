@@ -42,6 +42,7 @@ private:
     std::array<Chest, kChests + 1> _chests; ///< counted from 1
     ClaimedPlace _claimed;
     int _activity = 0;
+    Value _hurried;            ///< the id of the task that the player wants to finish for crystals
     double _shownActivity = 0; ///< the value that the bar shows while it moves
 };
 
