@@ -27,6 +27,8 @@ bool isGoalReached(GameServer& server, int combo);
 /// Sets who fights instead of the line-up until the player is in a town again, the leader first. Own heroes are given
 /// by class, others' heroes as records. An empty list = the line-up.
 void pickTeam(GameServer& server, const Value& team);
+/// Uses up an attempt at the trial in this street.
+void countTrial(GameServer& server, int street);
 /// Sets the opponent of the next duel of that kind, his level and his hero classes.
 void pickOpponent(GameServer& server, int kind, const Value& rival, int lv, const Value& classes);
 /// The outfit of another player's hero in a duel. It is never the one that the player's own hero of that class wears.

@@ -219,7 +219,6 @@ void beginTrial(GameServer& server, const Request& request)
         return refuse(Locked);
     if (heroOfClass(server, role).isAbsent()) return refuse(NoHero);
     if (used(server, Trial, role) >= most(server, Trial, role)) return refuse(NoAttempts);
-    countToday(server, key("Raid", Trial, role));
     pickTeam(server, Value::list({role}));
     outing(server).set("Trial", street);
     grantFight(
@@ -266,3 +265,5 @@ const Answers dungeons{
 };
 
 } // namespace
+
+void countTrial(GameServer& server, int street) { countToday(server, key("Raid", Trial, roleOfTrial(server, street))); }

@@ -136,6 +136,33 @@ TEST_F(RaidRooms, whoTapsTwiceOnADungeonLooksAtItFirst)
     EXPECT_EQ(asked(119), "11900; 11910 21; ");
 }
 
+TEST_F(RaidRooms, onASlowLineOneTrialAtATimeIsBegunOrPaid)
+{
+    server->player.set("VipLv", 9);
+    enterTown();
+    featureState(*server, "Dungeons").set("Hard 9 1", 1);
+    openRaidWindow();
+    settle();
+    step(0.4);
+    press("raidBg2");
+    server->clearRequests();
+    server->reply(11925, -3);
+    server->delay(600ms);
+    for (const char* room : {"enterRaidBt1", "enterRaidBt2"}) tap(room);
+    step(1);
+    EXPECT_EQ(asked(119), "11925 1|41; ");
+    tap("enterRaidBt2");
+    step(1);
+    EXPECT_EQ(asked(119), "11925 1|41; 11925 2|51; ");
+
+    today(*server).set("Raid 9 1", 3);
+    for (const char* turn : {"nextBt", "frontBt"}) tap(turn), step(1);
+    tap("buyRoleRaidBt");
+    tap("nextBt");
+    step(1);
+    EXPECT_FALSE(Common::tipBoxWin) << "the price was for the hero before";
+}
+
 TEST_F(RaidRooms, aTrialThatWasLeftCanBeBegunAgain)
 {
     enterTown();

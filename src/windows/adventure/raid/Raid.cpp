@@ -225,14 +225,15 @@ void Raid::buyAttempts(int dungeon)
     dungeon == Trial ? buyTrials(_role, true) : buyRuns(dungeon);
 }
 
-/// The first answer is the price as a number; the second one has the new counts and a code of its own.
+/// The first answer is the price as a number; the second one has the new counts and a code of its own. A price is only
+/// asked for while the player still looks at what it is for.
 void Raid::buyRuns(int dungeon)
 {
     const Dungeon& row = kDungeons[dungeon];
     MyButton* pressed = _panels[size_t(dungeon)].refresh;
     Value chapter = _raids[dungeon]["ChapterId"];
     askOnce(this, pressed, row.price, {chapter, 1}, [=, this, &row](const Value& price) {
-        if (refused(row.price, price)) return;
+        if (refused(row.price, price) || !isOpen(_panels[size_t(dungeon)].box)) return;
         confirmPrice(this, row.question, price.toInt(), [=, this, &row] {
             askOnce(this, pressed, {row.price, kBought}, {chapter, 0}, [=, this, &row](const Value& counts) {
                 if (!refused(row.price, counts)) bought(dungeon, counts);
@@ -249,7 +250,7 @@ void Raid::buyTrials(int role, bool asksPrice)
         const Value& told = answer["Obj"];
         if (told.isRecord()) {
             if (role == _role) bought(Trial, told);
-        } else if (!refused(row.price, answer["Result"])) {
+        } else if (!refused(row.price, answer["Result"]) && role == _role && isOpen(_panels[Trial].box)) {
             confirmPrice(this, row.question, told.toInt(), [=, this] { buyTrials(role, false); });
         }
     });

@@ -63,19 +63,22 @@ void Raid::turnTo(int role)
     askTrial();
 }
 
+void Raid::allowTrials(bool isAllowed)
+{
+    for (int hard = 1; hard <= kTrials; ++hard) enterRaidBt(hard)->setTouchable(isAllowed);
+}
+
 void Raid::askTrial()
 {
-    for (int hard = 1; hard <= kTrials; ++hard) enterRaidBt(hard)->setTouchable(false);
+    allowTrials(false);
     askView(this, _raidInfoBox2, kDungeons[Trial].info, {_role}, [this](const Value& trial) { told(Trial, trial); });
 }
 
 void Raid::showTrial()
 {
     int open = _raids[Trial]["Hard"].toInt() + 1;
-    for (int hard = 1; hard <= kTrials; ++hard) {
-        enterRaidBt(hard)->setTouchable(true);
-        enterRaidBt(hard)->setDefFlag(hard <= open);
-    }
+    for (int hard = 1; hard <= kTrials; ++hard) enterRaidBt(hard)->setDefFlag(hard <= open);
+    allowTrials(true);
     _raidInfo2->setText(SQLite::rowById("SELECT DesInfo FROM chapter WHERE RoleId = :id", _role)["DesInfo"]);
     _roleBookBg->setTexture(selectResByName("roleBook" + std::to_string(_role)));
     _isTurning = false;
@@ -97,9 +100,12 @@ void Raid::gotoRaid2(int hard)
     if (!Common::mainUIWin->isHaveRole(_role)) return Common::gameMain->alertMessage(Inter::Raid_NoHaveRole);
     int street = _raids[Trial]["AtkList"][hard - 1].toInt();
     if (street < 1 || isHavePackByStreetId(street)) return;
-    askOnce(this, enterRaidBt(hard), kDungeons[Trial].start, {hard, street}, [this](const Value& place) {
+    allowTrials(false); // the server would prepare another one instead
+    auto answered = [this](const Value& place) {
+        allowTrials(true);
         if (!refused(kDungeons[Trial].start, place)) trialStarted(place.toInt());
-    });
+    };
+    askOnce(this, enterRaidBt(hard), kDungeons[Trial].start, {hard, street}, answered, [this] { allowTrials(true); });
 }
 
 /// The hero goes to his trial alone.
