@@ -72,7 +72,7 @@ public:
     void play(const std::string& account);
     /// Loads all accounts from this file. From then on save() writes it whenever something has changed.
     void storeAccountsIn(const std::filesystem::path& file);
-    void save();
+    bool save(); ///< false if the file can't be written; the player is told
     Database tables;
     /// The first row that a query of the tables returns.
     Value row(const std::string& sql, std::initializer_list<Value::Pair> parameters = {});

@@ -4,6 +4,7 @@
 
 #include "platform/io/Files.h"
 #include "platform/io/Settings.h"
+#include "platform/io/Xml.h"
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
 
@@ -31,8 +32,18 @@ int main(int count, char** arguments)
         std::fputs("No free port on the loopback address.\n", stderr);
         return 1;
     }
+    Value begins = Settings::get("begins");
+    if (!begins.isAbsent() && !parseJson(begins.toText()).isRecord()) {
+        std::fprintf(stderr, "The setting \"begins\" is no JSON record: %s\n", begins.toText().c_str());
+        return 2;
+    }
     server->storeAccountsIn(Files::storagePath("server.json"));
-    std::signal(SIGTERM, [](int) { ended = 1; });
+    if (!server->save()) {
+        std::fprintf(stderr, "Nothing can be saved in %s: make room there, or name another folder with --storage DIR\n",
+                     Files::storage().c_str());
+        return 1;
+    }
+    for (int sign : {SIGTERM, SIGINT, SIGHUP}) std::signal(sign, [](int) { ended = 1; });
     std::puts(server->address().c_str());
     std::fflush(stdout);
     for (double saved = Clock::now(); !ended;) {

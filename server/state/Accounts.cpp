@@ -52,10 +52,13 @@ void GameServer::storeAccountsIn(const std::filesystem::path& file)
     play("player");
 }
 
-void GameServer::save()
+bool GameServer::save()
 {
     std::string now = _file.empty() ? "" : toJson(_accounts);
-    if (now != _saved && Files::save(_file, now)) _saved = std::move(now);
+    if (now == _saved) return true;
+    if (!Files::save(_file, now)) return showMessage(*this, "进度无法保存，请检查磁盘空间！"), false;
+    _saved = std::move(now);
+    return true;
 }
 
 Value beginning(GameServer& server, const std::string& account, int userId)

@@ -31,6 +31,15 @@ TEST_F(Caller, gainsAndExpensesAreStored)
     other->dispose();
 }
 
+TEST_F(Caller, thePlayerHearsThatNothingCanBeSaved)
+{
+    Folder folder;
+    ASSERT_TRUE(Files::save(folder.path / "full", ""));
+    server->storeAccountsIn(folder.path / "full" / "accounts");
+    EXPECT_FALSE(server->save());
+    EXPECT_EQ(next().code, 20001);
+}
+
 TEST_F(Caller, aNewAccountCanBeginWithGivenValues)
 {
     Settings::set("begins", R"({"CityStreetId": 8, "NewGuideSortId": 0, "Bag": [{"goods": 41, "Num": 50}],

@@ -191,6 +191,8 @@ static bool write(const fs::path& file, std::string_view bytes, std::ios::openmo
 bool Files::save(const fs::path& file, std::string_view bytes)
 {
     if (!file.empty() && write(aside(file), bytes, std::ios::trunc) && move(aside(file), file)) return true;
+    std::error_code error;
+    fs::remove(aside(file), error);
     logLine("cannot write " + file.string());
     return false;
 }
