@@ -72,7 +72,7 @@ void passTime(GameServer& server)
     double now = Clock::unixSeconds();
     for (auto [purse, seconds, limit] : kSprings) {
         int has = server.player[purse].toInt(), most = limit(server);
-        double begun = since.has(purse) ? since[purse].toReal() : now;
+        double begun = since.has(purse) ? std::min(since[purse].toReal(), now) : now; // the clock may be set back
         int points = std::clamp(int((now - begun) / seconds), 0, std::max(0, most - has));
         server.player.set(purse, has + points);
         since.set(purse, has + points < most ? begun + points * seconds : now);
@@ -82,7 +82,7 @@ void passTime(GameServer& server)
         for (const char* waiting : {"OfflineTime_Exp", "OfflineTime_GameMoney"})
             server.player.set(waiting, std::min(kMostMinutes, server.player[waiting].toInt() + minutes));
     if (double seconds = now - since["Seen"].toReal(); since.has("Seen") && seconds < kAway * 60)
-        server.player.set("GiftWait", server.player["GiftWait"].toReal() + seconds);
+        server.player.set("GiftWait", server.player["GiftWait"].toReal() + std::max(0.0, seconds));
     since.set("Seen", now);
     Date next = Clock::dateOf(since["NowPH"].toReal() + kSprings[0].seconds);
     server.player.set("StrPHTime", fmt::format("{}/{}/{} {:02}:{:02}:{:02}", next.year, next.month, next.day, next.hour,

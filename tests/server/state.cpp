@@ -40,6 +40,17 @@ TEST_F(Caller, thePlayerHearsThatNothingCanBeSaved)
     EXPECT_EQ(next().code, 20001);
 }
 
+TEST_F(Caller, aClockThatIsSetBackStopsNothing)
+{
+    ask(10050, kPlayer, 10001);
+    double yearAhead = Clock::unixSeconds() + 365 * 86400;
+    featureState(*server, "Since").merge(Value::record({{"NowPH", yearAhead}, {"Seen", yearAhead}}));
+    server->player.merge(Value::record({{"NowPH", 10}, {"GiftWait", 100}}));
+    passTime(*server);
+    EXPECT_LE(featureState(*server, "Since")["NowPH"].toReal(), Clock::unixSeconds()) << "stamina grows from now on";
+    EXPECT_GE(server->player["GiftWait"].toInt(), 100);
+}
+
 TEST_F(Caller, aNewAccountCanBeginWithGivenValues)
 {
     Settings::set("begins", R"({"CityStreetId": 8, "NewGuideSortId": 0, "Bag": [{"goods": 41, "Num": 50}],
