@@ -7,7 +7,8 @@
 
 /// Where touches end that the system interrupts: outside all controls.
 constexpr Point kNowhere{-100000, -100000};
-constexpr double kEdge = 2; ///< px; controls this near to the stage's edge can also be touched from beside the stage
+constexpr double kEdge = 2;  ///< px; controls this near to the stage's edge can also be touched from beside the stage
+constexpr double kNew = 250; ///< ms for which a node takes no touches
 
 void Root::place(const Rect& viewPort, double width, double height)
 {
@@ -152,7 +153,6 @@ Screen::Finger Screen::press(const Input& input)
 /// Gives a touch that hits something new to the parent of what is new.
 void Screen::passNewNodes(Touch& touch)
 {
-    constexpr double kNew = 250; // milliseconds
     std::erase_if(_newNodes, [](const auto& entry) { return !entry.first || Clock::real() - entry.second >= kNew; });
     while (isNew(touch.chain.front().get())) touch.chain.erase(touch.chain.begin());
     touch.target = touch.chain.front();
