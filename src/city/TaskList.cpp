@@ -51,6 +51,8 @@ Value TaskList::firstTask() const
     return shown ? (*shown)[0] : Value();
 }
 
+bool TaskList::isStoryOver() const { return firstTask()["TaskTypeId"] != kMainLine; }
+
 // What the server says ----------------------------------------------------------------------------
 
 static bool isFingerFree() { return !Common::newGuideWin && !isGuided() && Common::series != Series::Trial; }
@@ -212,10 +214,13 @@ void TaskList::chooseTaskByNew()
     _retry = after(&_city, 500ms, [this] { chooseTaskByNew(); });
 }
 
-void TaskList::chooseTaskByOther()
+bool TaskList::chooseTaskByOther()
 {
-    if (const Collection* shown = _city._taskList->collection(); shown && shown->size() > 1)
-        _city._taskList->setSelectedIndex(1);
+    const Collection* shown = _city._taskList->collection();
+    int row = isStoryOver() ? 0 : 1;
+    if (!shown || shown->size() <= row) return false;
+    _city._taskList->setSelectedIndex(row);
+    return true;
 }
 
 // The finger --------------------------------------------------------------------------------------

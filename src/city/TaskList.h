@@ -22,8 +22,9 @@ public:
     void clickTask(const Value& task);
     void endWalk();         ///< called every frame: hides the sign when the leader has arrived or the player steers him
     void chooseTaskByNew(); ///< chooses the first task as soon as there is one
-    void chooseTaskByOther();
-    Value firstTask() const; ///< absent if there is none
+    bool chooseTaskByOther(); ///< chooses the task beside the main story; false if there is none
+    Value firstTask() const;  ///< absent if there is none
+    bool isStoryOver() const;
 
     // The finger that points to the first task
     void initFinger();

@@ -1,5 +1,7 @@
+#include "city/Jobs.h"
 #include "city/TownTest.h"
 #include "data/SQLite.h"
+#include "data/TaskSort.h"
 #include "native/update/UpdateInfo.h"
 #include "windows/goals/Achieve.h"
 #include "windows/goals/AchieveListItem_Achieve.h"
@@ -67,8 +69,30 @@ TEST_F(Routes, adviceLeadsToItsWindow)
     list.setItems(Value::list({Value::record({{"BackGroundId", 43}})}));
     list.setSelectedIndex(0);
     EXPECT_FALSE(Common::updateInfo->isUpdateZIP()) << "all is installed";
-    list.setItems(Value::list({Value::record({{"BackGroundId", 103}})}));
-    list.setSelectedIndex(0);
+
+    city::TaskList& tasks = Common::cityWin->jobs->tasks;
+    const Value story = Value::record({{"TaskId", 71}, {"TaskTypeId", 1}}),
+                side = Value::record({{"TaskId", 81}, {"TaskTypeId", 2}, {"TaskSortId", TaskSort::ID_4_Intensify}});
+    const struct {
+        int route;
+        Value tasks;
+        const char* expected;
+        bool isTold; ///< that such tasks are done
+    } ends[] = {
+        {55, Value::list({side}), "Role 1,0,0; ", false},
+        {55, Value::list({story}), "", true},
+        {103, Value::list({side}), "", true},
+        {103, Value::list(), "", true},
+        {103, Value::list({story, side}), "", false}, // the finger points at it
+    };
+    for (const auto& end : ends) {
+        step(6); // until the last message has gone
+        tasks.getTaskList(end.tasks);
+        list.setItems(Value::list({Value::record({{"BackGroundId", end.route}})}));
+        list.setSelectedIndex(0);
+        EXPECT_EQ(said(), end.expected) << end.route << end.tasks.size();
+        EXPECT_EQ(main->root()->notices->count(), end.isTold) << end.route << end.tasks.size();
+    }
     EXPECT_FALSE(Common::helperWin) << "the finger points at the town's list";
 }
 

@@ -110,9 +110,12 @@ constexpr int kOtherTask = 55, kPointAtTask = 103;
 void Helper::go(const Value& advice)
 {
     int route = advice["BackGroundId"].toInt();
-    if (route == kOtherTask && Common::cityWin) Common::cityWin->jobs->tasks.chooseTaskByOther();
+    city::TaskList* tasks = Common::cityWin ? &Common::cityWin->jobs->tasks : nullptr;
+    if (route == kOtherTask && tasks && !tasks->chooseTaskByOther())
+        return Common::gameMain->alertMessage("支线任务都做完了");
     if (route == kPointAtTask) {
-        if (Common::cityWin) Common::cityWin->jobs->tasks.showFinger();
+        if (tasks && tasks->isStoryOver()) return Common::gameMain->alertMessage("主线任务都做完了");
+        if (tasks) tasks->showFinger();
         return closeWin();
     }
     for (const auto& row : kRoutes)
