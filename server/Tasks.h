@@ -58,6 +58,7 @@ int mainTask(GameServer& server);
 void reachTask(GameServer& server, int id);
 /// The current tasks, for the client's task list.
 Value taskList(GameServer& server);
+void sendTaskList(GameServer& server); ///< sends that list
 /// The mark of the figure in the current street that the main task needs; an empty list if there is none.
 Value taskMarks(GameServer& server);
 /// The beaten monsters of the current street, as the client needs them to remove them.

@@ -44,7 +44,7 @@ void takeBack(GameServer& server, const Request&)
         if (heard.isRecord() && !(heard[name] == now[name])) purses.set(name, now[name]);
     changeAll(server, purses);
     tellHeroes(server);
-    server.push(10604, taskList(server));
+    sendTaskList(server);
     Value marks = taskMarks(server);
     for (const Value& beaten : beatenHere(server)) marks.push(beaten);
     server.push(10602, marks);

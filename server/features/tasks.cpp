@@ -71,7 +71,7 @@ Value taskRecord(GameServer& server, const Line& line, const Value& task)
     return record;
 }
 
-void listTasks(GameServer& server, const Request&) { server.push(10604, taskList(server)); }
+void listTasks(GameServer& server, const Request&) { sendTaskList(server); }
 
 void finishTask(GameServer& server, const Line& line)
 {
@@ -186,6 +186,13 @@ void reachTask(GameServer& server, int id)
         done.push(idOf(task));
     }
     server.player.set(kMain.done, done);
+}
+
+void sendTaskList(GameServer& server)
+{
+    // The client reads from this list how far the story is. After its end only this tells.
+    if (!mainTask(server)) change(server, {{"NowTaskId", idOf(server.data(listOf(server, kMain)).back())}});
+    server.push(10604, taskList(server));
 }
 
 Value taskList(GameServer& server)

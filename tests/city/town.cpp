@@ -297,6 +297,15 @@ TEST_F(Town, aLoginInTheWildStartsAtItsEntrance)
     look("wild_again");
 }
 
+TEST_F(Town, autoBattleStaysAllowedAfterTheLastMainTask)
+{
+    constexpr int kForest = 7, kNone = 0;
+    reachTask(*server, kNone);
+    server->player.set("CityStreetId", kForest);
+    enterTown();
+    EXPECT_TRUE(city()._automaticBt->visible());
+}
+
 TEST_F(Town, theLastFightOfAStageStartsAgainAfterALogin)
 {
     constexpr int kChiefsHall = 14;
