@@ -60,7 +60,7 @@ static std::string reached(const Folder& folder)
 {
     StartMark::set(StartMark::kLoading);
     std::string self = std::filesystem::read_symlink("/proc/self/exe");
-    std::string start = fmt::format("STORAGE={} timeout 60 {} --gtest_filter=TownTest.DISABLED_start "
+    std::string start = fmt::format("STORAGE={} timeout 60 '{}' --gtest_filter=TownTest.DISABLED_start "
                                     "--gtest_also_run_disabled_tests >/dev/null 2>&1",
                                     folder.storage().string(), self);
     [[maybe_unused]] int result = std::system(start.c_str()); // damaged files may crash it
