@@ -74,7 +74,7 @@ struct Question {
 
     /// Ms without an answer. A long silence of the server doesn't count: its next message may be the answer.
     double waited() const { return Clock::now() - std::max(askedAt, activeSince); }
-    bool asks(BaseUI* asker, int asked) const { return code.asked == asked && window == asker; }
+    bool asks(const BaseUI* asker, int asked) const { return code.asked == asked && window == asker; }
     bool mayBeRepeated() const { return kind->isRepeated && (window || kind == &kTells); }
 };
 
@@ -114,6 +114,13 @@ bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields
     send({&kPays, code, list, window, std::move(then), std::move(lost), pressed});
     if (pressed) pressed->setAlpha(kDimmed);
     return true;
+}
+
+bool isAwaited(const BaseUI* window, std::initializer_list<int> codes)
+{
+    return std::ranges::any_of(open(), [=](const Question& question) {
+        return std::ranges::any_of(codes, [&](int code) { return question.asks(window, code); });
+    });
 }
 
 // Views ---------------------------------------------------------------------------------------------------------

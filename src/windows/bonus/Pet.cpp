@@ -171,16 +171,10 @@ void Pet::openPetLvUp()
         return backToRoom();
     }
     callOffBoxes(this);
-    allowRaising(false); // until the price arrives
     askView(this, _container_petLvUpBox, 13801, {pet["PetId"]}, [this](const Value& info) {
         if (info["PetId"] != selected()["PetId"]) return;
         selected()["Lv"].toInt() < kHighest ? showUpgrade(info) : backToRoom();
     });
-}
-
-void Pet::allowRaising(bool allowed)
-{
-    for (Node* button : {_btn_petLvUpBt, _btn_petLvUpMoney}) button->setTouchable(allowed);
 }
 
 void Pet::showUpgrade(const Value& info)
@@ -208,7 +202,6 @@ void Pet::showUpgrade(const Value& info)
     bool takesCrystals = Common::vipLv >= kVipForCrystals;
     setShown({_img_moneyImg, _lbl_petLvUpMoneyNum, _btn_petLvUpMoney}, takesCrystals);
     _btn_petLvUpBt->setX(takesCrystals ? kBeside : kAlone);
-    allowRaising(true);
     if (!isOpen(_container_petLvUpBox)) openBox(_container_petLvUpBox, {.onOutsideTouch = [this] { backToRoom(); }});
     tellGuide("upgrade");
 }
@@ -233,13 +226,11 @@ void Pet::raise(Node* pressed, bool paysCrystals)
 {
     static constexpr const char* kResults[] = {Inter::Pet_UpgradeSuccess_Normal, Inter::Pet_UpgradeSuccess_Double,
                                                Inter::Pet_UpgradeSuccess_Money};
-    if (selected().isAbsent()) return;
-    auto answered = [this](const Value& status) {
+    if (selected().isAbsent() || isAwaited(this, {13801, 13802})) return; // the next price isn't shown yet
+    askOnce(this, pressed, 13802, {selected()["PetId"], int(paysCrystals)}, [](const Value& status) {
         int result = status.toInt();
-        allowRaising(true);
         if (!refused(13802, status) && result >= 1 && result <= 3) Common::gameMain->alertMessage(kResults[result - 1]);
-    };
-    if (askOnce(this, pressed, 13802, {selected()["PetId"], int(paysCrystals)}, answered)) allowRaising(false);
+    });
 }
 
 // Ranks ----------------------------------------------------------------------------------------------------------
@@ -284,7 +275,7 @@ void Pet::showAdvance(const Value& info)
 void Pet::gotopetAdvance()
 {
     const Collection* materials = _list_PetAdvancedItemList->collection();
-    if (!materials || selected().isAbsent()) return;
+    if (!materials || selected().isAbsent() || isAwaited(this, {13803})) return;
     for (int i = materials->size(); i-- > 0;)
         if (!canGive((*materials)[i], leave(this))) return;
     askOnce(this, _btn_petAdvancedBt, 13804, {selected()["PetId"]}, [](const Value& status) {

@@ -24,7 +24,6 @@ private:
     void refresh(const Value& pets);
     void showSelected();
     void showUpgrade(const Value& info);
-    void allowRaising(bool allowed);
     void showAdvance(const Value& info);
     static void advanced();
     void backToRoom();

@@ -75,7 +75,6 @@ private:
     void scrolled();
     void turnTo(int role);
     void askTrial();
-    void allowTrials(bool isAllowed); ///< false while the server is asked
     void showTrial();
     void showTitle(bool isShown);
     void trialStarted(int place);

@@ -63,14 +63,8 @@ void Raid::turnTo(int role)
     askTrial();
 }
 
-void Raid::allowTrials(bool isAllowed)
-{
-    for (int hard = 1; hard <= kTrials; ++hard) enterRaidBt(hard)->setTouchable(isAllowed);
-}
-
 void Raid::askTrial()
 {
-    allowTrials(false);
     askView(this, _raidInfoBox2, kDungeons[Trial].info, {_role}, [this](const Value& trial) { told(Trial, trial); });
 }
 
@@ -78,7 +72,6 @@ void Raid::showTrial()
 {
     int open = _raids[Trial]["Hard"].toInt() + 1;
     for (int hard = 1; hard <= kTrials; ++hard) enterRaidBt(hard)->setDefFlag(hard <= open);
-    allowTrials(true);
     _raidInfo2->setText(SQLite::rowById("SELECT DesInfo FROM chapter WHERE RoleId = :id", _role)["DesInfo"]);
     _roleBookBg->setTexture(selectResByName("roleBook" + std::to_string(_role)));
     _isTurning = false;
@@ -94,18 +87,17 @@ void Raid::showTitle(bool isShown)
 
 void Raid::gotoRaid2(int hard)
 {
+    // Until the trials of this hero are shown. The server would prepare a second one instead of the first.
+    if (isAwaited(this, {kDungeons[Trial].info, kDungeons[Trial].start})) return;
     if (Common::newGuideSortId == NewGuideSort::SkillRaid) tellGuide("touch");
     if (!hasAttempts(Trial)) return;
     if (isLocked(Trial, hard)) return Common::gameMain->alertMessage(Inter::Raid_NoPlay);
     if (!Common::mainUIWin->isHaveRole(_role)) return Common::gameMain->alertMessage(Inter::Raid_NoHaveRole);
     int street = _raids[Trial]["AtkList"][hard - 1].toInt();
     if (street < 1 || isHavePackByStreetId(street)) return;
-    allowTrials(false); // the server would prepare another one instead
-    auto answered = [this](const Value& place) {
-        allowTrials(true);
+    askOnce(this, enterRaidBt(hard), kDungeons[Trial].start, {hard, street}, [this](const Value& place) {
         if (!refused(kDungeons[Trial].start, place)) trialStarted(place.toInt());
-    };
-    askOnce(this, enterRaidBt(hard), kDungeons[Trial].start, {hard, street}, answered, [this] { allowTrials(true); });
+    });
 }
 
 /// The hero goes to his trial alone.

@@ -41,7 +41,6 @@ void Upgrades::openStrengthen()
     _role._btn_strengthenBt->setX(Common::vipIsOpenStrengthenTen ? 285 : 205);
     _role._container_equipBreakBox->setVisible(false);
     _role.open(_role._container_strengthenBox);
-    allowStrengthening(false); // until the price arrives
     askView(&_role, _role._container_strengthenBox, 10112, {_role._nowItem["UserBagId"]},
             [this, item = _role._nowItem](const Value& preview) { showPreview(item, preview); });
 }
@@ -59,17 +58,15 @@ void Upgrades::showPreview(const Value& item, const Value& preview)
     _needGameMoney = preview["NeedGameMoney"].toInt();
     _role._lbl_strengthenMoney->setText(_needGameMoney);
     markPrice(_role._lbl_strengthenMoney);
-    allowStrengthening(true);
     _role.previewed();
 }
 
-void Upgrades::allowStrengthening(bool allowed)
-{
-    for (Node* button : {_role._btn_strengthenBt, _role._btn_strengthenBt10}) button->setTouchable(allowed);
-}
+/// Whether the price or the materials aren't shown yet, or the item is just being raised.
+static bool isWaiting(const Role& role) { return isAwaited(&role, {10112, 10113, 10114}); }
 
 void Upgrades::strengthen(Node* pressed, bool tenTimes)
 {
+    if (isWaiting(_role)) return;
     if (!tenTimes && !canPay({.gold = _needGameMoney})) return Common::gameMain->alertMessage(Inter::Role_NoMoney);
     if (!Common::isStopStrengthen) return raise(pressed, tenTimes);
     auto answered = [=, this, item = _role._nowItem["UserBagId"]](const Value& answer) {
@@ -85,13 +82,11 @@ void Upgrades::raise(Node* pressed, bool tenTimes)
 {
     constexpr int kNoMaterial = -3;
     auto answered = [this](const Value& status) {
-        allowStrengthening(true);
         if (status.toInt() != kNoMaterial) return void(refused(10113, status));
         for (const Value& material : _infoArr)
             if (!canGive(material)) return;
     };
-    if (askOnce(&_role, pressed, 10113, {_role._nowItem["UserBagId"], int(tenTimes)}, answered))
-        allowStrengthening(false); // at the highest level another press would advance the item
+    askOnce(&_role, pressed, 10113, {_role._nowItem["UserBagId"], int(tenTimes)}, answered);
 }
 
 void Upgrades::updateTime(const Value& cooling)
@@ -158,7 +153,10 @@ void Upgrades::showMaterials(const Value& materials)
     _role._container_breakGoods->setX((3 - shown) * kStep / 2);
 }
 
-void Upgrades::advance() { raise(_role._btn_jinjie2, false); }
+void Upgrades::advance()
+{
+    if (!isWaiting(_role)) raise(_role._btn_jinjie2, false);
+}
 
 void Upgrades::showTipInfo(int number)
 {

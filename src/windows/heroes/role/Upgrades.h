@@ -27,7 +27,6 @@ public:
 
 private:
     void showPreview(const Value& item, const Value& preview);
-    void allowStrengthening(bool allowed);
     void showBreak(const Value& now, const Value& preview);
     void showMaterials(const Value& materials);
     void raise(Node* pressed, bool tenTimes);

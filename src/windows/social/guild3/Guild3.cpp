@@ -188,13 +188,11 @@ int Guild3::freePlace() const
 
 void Guild3::invite(const Value& offer)
 {
+    if (isAwaited(this, {13602})) return; // this hero would be paid, too, and take the place of the one before
     if (Common::gameMoney < offer["NeedGameMoney"].toInt())
         return confirm(this, Inter::Guild3_NotMoney, [] { openMoneyTreeWindow(); });
     int place = freePlace();
-    _list_mercenaryList->setTouchable(false); // the next hero would be paid, too, and take this one's place
-    auto free = [this] { _list_mercenaryList->setTouchable(true); };
-    auto answered = [=, this](const Value& status) {
-        free();
+    askOnce(this, nullptr, 13602, {offer["Id"], place}, [=, this](const Value& status) {
         if (refused(13602, status, Refuses::AllBut0)) return;
         for (const Value& before : {inPlace(place), partnerOf(offer["RoleId"].toInt())})
             if (before.isRecord()) leave(before);
@@ -202,8 +200,7 @@ void Guild3::invite(const Value& offer)
         _heroDataList.push(offer);
         showTeam();
         closeListWin();
-    };
-    askOnce(this, nullptr, 13602, {offer["Id"], place}, answered, free);
+    });
 }
 
 // The fight --------------------------------------------------------------------------------------------------------
