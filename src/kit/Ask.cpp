@@ -151,10 +151,12 @@ void askView(BaseUI* window, Container* part, Code code, std::vector<Value> fiel
 {
     auto view = std::make_shared<View>(View{window, part, code, Value::list(std::move(fields)), then});
     auto known = std::ranges::find_if(views(), [=](const auto& other) { return other->part == part; });
-    if (known == views().end())
+    if (known == views().end()) {
         views().push_back(view);
-    else
+    } else {
+        view->hasOldPrices = (*known)->hasOldPrices; // the part still shows them
         *known = view;
+    }
     read(view, std::move(then));
 }
 
@@ -181,7 +183,7 @@ static void readDoubtful()
         if (!view->isDoubtful || !isSeen(view->part.get())) continue;
         view->isDoubtful = false;
         read(view, [view = view.get()](const Value& body) {
-            isSeen(view->part.get()) ? view->then(body) : void(view->isDoubtful = true);
+            isSeen(view->part.get()) ? view->then(body) : void(view->isDoubtful = view->hasOldPrices = true);
         });
     }
 }
