@@ -19,6 +19,8 @@ Value outing(GameServer& server);
 void startOuting(GameServer& server);
 /// State that is kept until the player enters another street: {X, Team, Called}.
 Value streetState(GameServer& server);
+/// The stage to which the street belongs; 0 if it belongs to none.
+int stageOf(GameServer& server, int street);
 /// Whether the street belongs to the elite stage that the player has begun.
 bool isEliteRun(GameServer& server, int street);
 /// Whether the goal of the current elite stage is reached; true if it has none. `combo` is the longest of the last
@@ -35,7 +37,7 @@ void pickOpponent(GameServer& server, int kind, const Value& rival, int lv, cons
 int rivalsOutfit(GameServer& server, int user, int role);
 /// The kind of stone that is needed to recast the captain's weapon.
 int captainsRecastStone(GameServer& server);
-/// Pays for a hero of another player and returns him; absent, and nothing is paid, if he isn't available.
+/// A hero of another player with his price, "NeedGameMoney"; absent if he isn't available or too expensive.
 Value hireHero(GameServer& server, int id);
 /// Calls a hero back from the guild's camp when he joins the line-up.
 void leaveCamp(GameServer& server, const Value& hero);
@@ -44,12 +46,11 @@ int homeStreet(GameServer& server);
 bool isAtHome(GameServer& server);
 /// Whether the player is outside the towns, where the whole line-up walks.
 bool isOutside(GameServer& server);
-/// Answers a request that has paid for a fight. If the request is repeated before a fight has begun, isFightGranted()
-/// sends the same answer again and returns true, and nothing is paid. If the player starts something else instead, it
-/// gives the price back.
-void grantFight(GameServer& server, const Request& request, int code, const Value& answer, const char* purse = "NowPH",
-                int price = 0);
-bool isFightGranted(GameServer& server, const Request& request);
+/// Allows a fight, with the outing as it is now, and sends the answer. The fight is a stage, or the id of a fight that
+/// isn't in a street. payFight() takes the price when it begins, since until then answers may be lost or late, and the
+/// player may choose something else. It returns false if the player has spent the money in the meantime.
+void grantFight(GameServer& server, int fight, int code, const Value& answer, const char* purse, int price);
+bool payFight(GameServer& server, int fight);
 /// Copies of the heroes who walk and fight outside the towns.
 Value teamOutside(GameServer& server);
 /// The TaskId of the current main task; 0 if all are done.

@@ -81,18 +81,17 @@ Value teamOf(GameServer& server, const Value& hired, const std::string& places, 
 void begin(GameServer& server, const Request& request)
 {
     enum { HireGone = -4 };
-    if (isFightGranted(server, request)) return; // the hero is already paid, too
     int chapter = request.code == 11911 ? ExpRaid : MaterialRaid, hard = request.number(1);
     if (hard < 1 || hard > featureState(server, "Dungeons")[key("Hard", chapter)].toInt() + 1)
         return server.push(request.code, Locked);
     if (used(server, chapter) >= most(server, chapter)) return server.push(request.code, NoAttempts);
-    int hireId = Value(replaceAll(request.field(2), ",", "")).toInt(), gold = server.player["GameMoney"].toInt();
+    int hireId = Value(replaceAll(request.field(2), ",", "")).toInt(),
+        fight = dungeonOf(chapter).fightKind * 100 + hard;
     Value hired = hireId ? hireHero(server, hireId) : Value();
     if (hireId && hired.isAbsent()) return server.push(request.code, HireGone);
     bool mayPick = ownGuild(server).isRecord(); // others fight with their line-up
     pickTeam(server, mayPick ? teamOf(server, hired, request.field(2), request.field(3)) : Value::list());
-    grantFight(server, request, request.code, dungeonOf(chapter).fightKind * 100 + hard, "GameMoney",
-               gold - server.player["GameMoney"].toInt());
+    grantFight(server, fight, request.code, fight, "GameMoney", hired["NeedGameMoney"].toInt());
 }
 
 template <int chapter> void began(GameServer& server) { countToday(server, key("Raid", chapter)); }
@@ -212,7 +211,6 @@ int roleOfTrial(GameServer& server, int street)
 void beginTrial(GameServer& server, const Request& request)
 {
     enum { NoHero = -3 };
-    if (isFightGranted(server, request)) return;
     int hard = request.number(0), street = request.number(1), role = roleOfTrial(server, street);
     auto refuse = [&](int status) { server.push(11925, status); };
     if (role < 1 || role > 5 || hard > featureState(server, "Dungeons")[key("Hard", Trial, role)].toInt() + 1)
@@ -221,9 +219,8 @@ void beginTrial(GameServer& server, const Request& request)
     if (used(server, Trial, role) >= most(server, Trial, role)) return refuse(NoAttempts);
     pickTeam(server, Value::list({role}));
     outing(server).set("Trial", street);
-    grantFight(
-        server, request, 11925,
-        server.row("SELECT Id FROM citylayout WHERE CityStreetId = :id ORDER BY IsBegin DESC", {{"id", street}})["Id"]);
+    server.push(11925, server.row("SELECT Id FROM citylayout WHERE CityStreetId = :id ORDER BY IsBegin DESC",
+                                  {{"id", street}})["Id"]);
 }
 
 void moreTrials(GameServer& server, const Request& request)

@@ -244,7 +244,6 @@ Value altar(int hp)
 
 void begin(GameServer& server, int kind, int street, int lv, const Value& waves, int number = 0)
 {
-    server.memory.remove("granted");
     streetState(server).remove("Called");
     Value last = fight(server);
     bool isUnderWay = last["Kind"] == Value(kind) && last["Number"] == Value(number) && !last["Report"].isRecord();
@@ -294,7 +293,7 @@ void beginStage(GameServer& server, const Request& request)
 {
     int street = request.number(0);
     Value stage = server.data("fights")["stages"][std::to_string(street)];
-    if (!stage.isRecord()) return server.push(10200, -1);
+    if (!stage.isRecord() || !payFight(server, stageOf(server, street))) return server.push(10200, -1);
     server.player.set("CityStreetId", street);
     constexpr int kElite = 6; ///< levels above the player's
     int lv = isEliteRun(server, street) ? captain(server)["Lv"].toInt() + kElite : stage["Lv"].toInt();
@@ -329,7 +328,7 @@ void beginKind(GameServer& server, const Request& request)
     int kind = request.number(0) / 100, difficulty = request.number(0) % 100;
     if (kind == BattleKind::Tower && !difficulty) difficulty = 100; // the top floor
     Value all = server.data("fights")["kinds"][std::to_string(kind)], row = numbered(all, difficulty);
-    if (!row.isRecord()) return server.push(10200, -1);
+    if (!row.isRecord() || !payFight(server, request.number(0))) return server.push(10200, -1);
     if (row["Team"].isList()) pickTeam(server, row["Team"]); // the heroes whom the lesson has put in the line-up
     int lv = kind == BattleKind::Tower ? towerLevel(server, difficulty)
                                        : difficulty * (all.has("Levels") ? all["Levels"].toInt() : kLevels);
@@ -412,29 +411,24 @@ void sendPartners(GameServer& server)
     server.push(10257, record);
 }
 
-/// Keeps a copy of the outing: the town clears it if the player comes back there before the fight begins.
-void grantFight(GameServer& server, const Request& request, int code, const Value& answer, const char* purse, int price)
+void grantFight(GameServer& server, int fight, int code, const Value& answer, const char* purse, int price)
 {
-    server.memory.set("granted", Value::record({{"Asked", request.text()},
-                                                {"Code", code},
-                                                {"Answer", answer},
-                                                {"Outing", outing(server).copy()},
-                                                {"Purse", purse},
-                                                {"Price", price}}));
+    Value prepared = outing(server).copy();
+    prepared.remove("Beaten");
+    if (!server.memory.has("granted")) server.memory.set("granted", Value::record());
+    server.memory["granted"].set(std::to_string(fight),
+                                 Value::record({{"Outing", prepared}, {"Purse", purse}, {"Price", price}}));
     server.push(code, answer);
 }
 
-bool isFightGranted(GameServer& server, const Request& request)
+bool payFight(GameServer& server, int fight)
 {
-    Value granted = server.memory["granted"];
-    if (granted["Asked"].text() != request.text()) {
-        server.memory.remove("granted");
-        if (granted.isRecord()) earn(server, granted["Purse"].text().c_str(), granted["Price"].toInt());
-        return false;
-    }
-    server.memory.set("outing", granted["Outing"].copy());
-    if (Value goal = outing(server)["Goal"]; goal.isRecord()) server.push(20023, goal);
-    server.push(granted["Code"].toInt(), granted["Answer"]);
+    Value granted = server.memory["granted"][std::to_string(fight)];
+    if (granted.isAbsent()) return true; // paid already, or free
+    if (!spend(server, granted["Purse"].text().c_str(), granted["Price"].toInt())) return false;
+    server.memory.remove("granted");
+    startOuting(server);
+    outing(server).merge(granted["Outing"]);
     return true;
 }
 

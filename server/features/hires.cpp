@@ -179,37 +179,39 @@ void listStates(GameServer& server, const Request&)
     server.push(18001, list);
 }
 
-/// A hired hero is paid once, for all checkpoints. If another is hired before he has fought, his price is given back.
+/// A hired hero is paid once, for all checkpoints.
 void attack(GameServer& server, const Request& request)
 {
     enum { Fallen = -1, NotOpen = -2, TooPoor = -3 };
     int id = request.number(0);
-    Value now = hundred(server), point = find(now["GuildVs100List"], "Id", request.number(2)),
-          chosen = hero(server, id);
+    Value now = hundred(server), point = find(now["GuildVs100List"], "Id", request.number(2)), hired = now["Hired"];
     if (point.isAbsent() || point["IsDeal"].toBool()) return server.push(18003, NotOpen);
     if (now["Fallen"].indexOf(id) >= 0) return server.push(18003, Fallen);
-    if (request.number(1) == 1 && now["Hired"]["Id"].toInt() != id) {
-        earn(server, "GameMoney", now["Unused"].toInt());
-        int gold = server.player["GameMoney"].toInt();
-        Value hired = hireHero(server, id);
-        now.merge(Value::record({{"Hired", hired}, {"Unused", gold - server.player["GameMoney"].toInt()}}));
-        if (hired.isAbsent()) return server.push(18003, TooPoor);
-    }
-    if (request.number(1) == 1) chosen = now["Hired"];
-    if (chosen.isAbsent()) return server.push(18003, Fallen);
-    now.set("Fighter", id);
+    bool isHired = request.number(1) == 1, isPaid = hired["Id"].toInt() == id;
+    Value chosen = !isHired ? hero(server, id) : isPaid ? hired : hireHero(server, id);
+    if (chosen.isAbsent()) return server.push(18003, isHired ? TooPoor : Fallen);
     Value rival = person(server, point["UserId"].toInt());
     pickOpponent(server, BattleKind::GuildChallenge, rival, rival["Lv"].toInt(),
                  Value::list({rival["Heroes"][0]["RoleId"]}));
     pickTeam(server, Value::list({chosen}));
-    server.push(18003, BattleKind::GuildChallenge * 100 + point["Order"].toInt());
+    int fight = BattleKind::GuildChallenge * 100 + point["Order"].toInt();
+    grantFight(server, fight, 18003, fight, "GameMoney", isPaid ? 0 : chosen["NeedGameMoney"].toInt());
+}
+
+/// The hero who fights for the checkpoint.
+Value duelist(GameServer& server) { return outing(server)["Team"][0]; }
+
+void checkpointBegan(GameServer& server)
+{
+    Value fighter = duelist(server);
+    if (fighter.isRecord() && hero(server, fighter["Id"].toInt()).isAbsent()) hundred(server).set("Hired", fighter);
 }
 
 void checkpointEnded(GameServer& server, int order, bool won)
 {
     Value now = hundred(server), point = find(now["GuildVs100List"], "Order", order);
     if (won && point.isRecord()) point.set("IsDeal", true);
-    if (!won && now["Fallen"].isList()) now["Fallen"].push(now["Fighter"]);
+    if (!won && now["Fallen"].isList()) now["Fallen"].push(duelist(server)["Id"]);
     recordDeed(server, TaskSort::ID_43_Hundred);
 }
 
@@ -303,7 +305,7 @@ void raidEnded(GameServer& server, int, bool won)
 }
 
 const FightBegin raidBegin{BattleKind::TeamRaid, [](GameServer& server) { countToday(server, "GuildRaids"); }};
-const FightBegin hundredBegin{BattleKind::GuildChallenge, [](GameServer& server) { hundred(server).set("Unused", 0); }};
+const FightBegin hundredBegin{BattleKind::GuildChallenge, checkpointBegan};
 const FightEnd hundredEnd{BattleKind::GuildChallenge, checkpointEnded}, raidEnd{BattleKind::TeamRaid, raidEnded};
 const Answers hires{
     {13014, listCamp},      {13016, callBack},       {13017, sendToCamp},      {13018, showDetails},
@@ -325,6 +327,8 @@ void leaveCamp(GameServer& server, const Value& hero)
 Value hireHero(GameServer& server, int id)
 {
     Value chosen = find(offers(server), "Id", id);
-    bool isPaid = chosen.isRecord() && spend(server, "GameMoney", chosen["NeedGameMoney"].toInt());
-    return isPaid ? deepCopy(lent(server, id)) : Value();
+    if (chosen.isAbsent() || server.player["GameMoney"].toInt() < chosen["NeedGameMoney"].toInt()) return {};
+    Value hired = deepCopy(lent(server, id));
+    hired.set("NeedGameMoney", chosen["NeedGameMoney"]);
+    return hired;
 }

@@ -54,15 +54,12 @@ void listStages(GameServer& server, const Request& request)
 void enter(GameServer& server, const Request& request)
 {
     enum { Locked = -1, NoStamina = -2 };
-    if (isFightGranted(server, request)) return;
-    int street = request.number(0);
-    Value group = server.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street}})["Id"];
-    if (group.isAbsent() || !isStageOpen(server, group.toInt())) return server.push(11502, Locked);
-    int price = cost(server, group.toInt(), false);
-    if (!spend(server, "NowPH", price)) return server.push(11502, NoStamina);
+    int street = request.number(0), stage = stageOf(server, street), price = cost(server, stage, false);
+    if (!stage || !isStageOpen(server, stage)) return server.push(11502, Locked);
+    if (server.player["NowPH"].toInt() < price) return server.push(11502, NoStamina);
     startOuting(server);
-    featureState(server, "Runs").set(group.toText(), 0);
-    grantFight(server, request, 10655, street, "NowPH", price);
+    featureState(server, "Runs").set(std::to_string(stage), 0);
+    grantFight(server, stage, 10655, street, "NowPH", price);
 }
 
 void listChapters(GameServer& server, const Request&)
@@ -148,12 +145,11 @@ const OnDeed kills{[](GameServer& server, const Deed& deed) {
 void startElite(GameServer& server, const Request& request)
 {
     enum { Started = 0, Locked = -1, NoStamina = -2, OverLimit = -3, NoTeam = -4 };
-    if (isFightGranted(server, request)) return;
     int stage = request.number(0), price = cost(server, stage, true);
     int status = !isStageOpen(server, stage, true)                                    ? int(Locked)
                  : request.field(1).find_first_of("12345") == std::string::npos       ? int(NoTeam)
                  : timesDoneToday(server, TaskSort::ID_44_Elite, stage) >= kEliteADay ? int(OverLimit)
-                 : !spend(server, "NowPH", price)                                     ? int(NoStamina)
+                 : server.player["NowPH"].toInt() < price                             ? int(NoStamina)
                                                                                       : int(Started);
     if (status == Started) {
         startOuting(server);
@@ -164,7 +160,7 @@ void startElite(GameServer& server, const Request& request)
         pickTeam(server, team);
         tellGoal(server, stage, team[0].toInt());
     }
-    status == Started ? grantFight(server, request, 11503, status, "NowPH", price) : server.push(11503, status);
+    status == Started ? grantFight(server, stage, 11503, status, "NowPH", price) : server.push(11503, status);
 }
 
 void openChest(GameServer& server, const Request& request)

@@ -215,10 +215,15 @@ Value taskMarks(GameServer& server)
     return list;
 }
 
+int stageOf(GameServer& server, int street)
+{
+    return server.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street}})["Id"].toInt();
+}
+
 bool isEliteRun(GameServer& server, int street)
 {
-    Value stage = server.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street}})["Id"];
-    return stage.toInt() > 0 && stage == outing(server)["Elite"];
+    int stage = stageOf(server, street);
+    return stage > 0 && stage == outing(server)["Elite"].toInt();
 }
 
 void streetCleared(GameServer& server, int street, int stars)

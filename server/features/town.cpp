@@ -97,9 +97,7 @@ bool isLastOfStage(GameServer& server)
 void showInvader(GameServer& server, const Value& gone)
 {
     constexpr int kFromLv = 12, kInvader = 9002, kStatue = 105;
-    int stage =
-        server.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street(server)}})["Id"]
-            .toInt();
+    int stage = stageOf(server, street(server));
     bool isFree =
         server.player["UserLv"].toInt() >= kFromLv && stars(server, stage) && !isEliteRun(server, street(server));
     if (gone.empty() || !isFree || timesDoneToday(server, Deed::DemonsBeaten)) return;

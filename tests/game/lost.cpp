@@ -486,13 +486,15 @@ TEST_F(LostAnswer, aHiredHeroIsPaidOnce)
         if (hire.isAbsent() && other["Online"].toBool() && other["Lv"].toInt() <= server->player["UserLv"].toInt() + 8)
             hire = other["Heroes"][0];
     auto start = [&] { Common::raidWin->employGoToRaid("," + hire["Id"].toText() + ",", "11"); };
-    int before = server->player["GameMoney"].toInt();
-    lose(11911, start);
     int gold = server->player["GameMoney"].toInt();
-    ASSERT_LT(gold, before) << hire["Id"].toText();
+    lose(11911, start);
+    EXPECT_EQ(server->player["GameMoney"].toInt(), gold) << "the fight hasn't begun";
     start();
+    ASSERT_TRUE(wait([] { return bool(Common::battleWin); }));
+    step(1);
     settle();
-    EXPECT_EQ(server->player["GameMoney"].toInt(), gold) << "he was paid already";
+    int price = 2 * (hire["Power"].toInt() + hire["SkillPower"].toInt());
+    EXPECT_EQ(gold - server->player["GameMoney"].toInt(), price);
 }
 
 /// The fight was begun with another team than the usual one. Paying revives the heroes who fought.

@@ -35,13 +35,11 @@ TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
 
     stamina = server->player["NowPH"].toInt();
     EXPECT_EQ(ask(11502, "8|1", 10655).toInt(), 8);
+    ask(10207, "8", 10200);
     EXPECT_EQ(server->player["NowPH"].toInt(), stamina - 6) << "as the map says";
 
     EXPECT_EQ(ask(11503, "9|1,2,", 11503).toInt(), -1);
-    stamina = server->player["NowPH"].toInt();
-    EXPECT_EQ(ask(11503, "7|1,", 11503).toInt(), 0);
     EXPECT_EQ(ask(11503, "7|3,2,", 20023)["NeedNum"].toInt(), 30);
-    EXPECT_EQ(server->player["NowPH"].toInt(), stamina - 12) << "paid once, whatever the team";
     Value fighters = ask(10207, "8", 10200)["Infos"];
     EXPECT_EQ(find(fighters, "RoleId", 3)["IsHead"], Value(true));
     EXPECT_TRUE(find(fighters, "RoleId", 1).isAbsent());
@@ -98,8 +96,8 @@ TEST_F(Adventure, countsAttemptsAtDungeons)
     EXPECT_EQ(ask(11902, "8", 11902)["ItemList"][1]["NowNum"].toInt(), 2);
 }
 
-/// The answer was lost, and the player chooses something else before he comes back to his first choice.
-TEST_F(Adventure, onlyTheLastChoiceIsPaid)
+/// On a slow line the player may choose twice, and the client begins the fight whose answer comes first.
+TEST_F(Adventure, theFightThatBeginsIsPaidOnce)
 {
     joinGuild(*server, guilds(*server)[0]);
     for (int stage : {7, 9}) stageWon(*server, stage, 3);
@@ -111,18 +109,23 @@ TEST_F(Adventure, onlyTheLastChoiceIsPaid)
         const char* purse;
         int code, answer;
         std::string first, second;
-    } cases[] = {{"NowPH", 11502, 10655, "7|0", "9|0"},
-                 {"NowPH", 11503, 11503, "7|1,", "9|1,"},
-                 {"GameMoney", 11911, 11911, "21|1|," + one + ",|11", "21|1|," + other + ",|11"},
-                 {"GameMoney", 18003, 18003, one + "|1|1", other + "|1|1"}};
+        int begin;
+        const char* fight;
+    } cases[] = {{"NowPH", 11502, 10655, "7|0", "9|0", 10207, "7"},
+                 {"NowPH", 11503, 11503, "7|1,", "9|2,", 10207, "7"},
+                 {"GameMoney", 11911, 11911, "21|1|," + one + ",|11", "21|1|," + other + ",|11", 10200, "1001"},
+                 {"GameMoney", 18003, 18003, one + "|1|1", other + "|1|1", 10200, "1501"}};
     for (const auto& test : cases) {
-        int before = server->player[test.purse].toInt();
-        ask(test.code, test.first, test.answer);
-        int paid = before - server->player[test.purse].toInt();
-        EXPECT_GT(paid, 0) << test.code;
-        for (const std::string& choice : {test.second, test.first}) ask(test.code, choice, test.answer);
-        EXPECT_EQ(before - server->player[test.purse].toInt(), paid) << test.code;
-        server->memory.remove("granted");
+        auto has = [&] { return server->player[test.purse].toInt(); };
+        int before = has();
+        for (const std::string& choice : {test.first, test.second}) ask(test.code, choice, test.answer);
+        EXPECT_EQ(has(), before) << "an answer may be lost " << test.code;
+        ask(test.begin, test.fight, 10200);
+        int left = has();
+        EXPECT_LT(left, before) << test.code;
+        if (test.code == 11503) EXPECT_TRUE(isEliteRun(*server, 7));
+        ask(test.begin, test.fight, 10200);
+        EXPECT_EQ(has(), left) << "its record was lost " << test.code;
     }
 }
 

@@ -94,6 +94,7 @@ TEST_F(Social, aHiredHeroStaysWhenThePlayerRises)
     ask(13021, "2|15|醉花堂", 13021);
     std::string cheapest = ask(18000, "", 18000).back()["Id"].toText();
     EXPECT_EQ(ask(18003, cheapest + "|1|1", 18003).toInt(), 1501);
+    ask(10200, "1501", 10200);
     server->player.set("UserLv", server->player["UserLv"].toInt() + 1);
     EXPECT_TRUE(find(ask(18000, "", 18000), "Id", cheapest).isRecord()) << "he was paid for all checkpoints";
 }
