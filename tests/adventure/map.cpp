@@ -273,6 +273,23 @@ TEST_F(ChapterMap, anEliteStageCanBeRequestedAgainAfterALostAnswer)
     EXPECT_EQ(ChapterTaskTip::instance().taskType, ChapterTaskType::TYPE_102);
 }
 
+TEST_F(ChapterMap, onASlowLineTheStageThatWasStartedFirstIsFought)
+{
+    enterTown();
+    for (int stage : {7, 9}) stageWon(*server, stage, 3);
+    openMap(1, true);
+    press("box_7");
+    press("flyMapBt");
+    server->delay(5s);
+    server->clearRequests();
+    for (const char* control : {"fightBt", "closeSelectRoleBt", "closeEliteBt", "box_9", "flyMapBt", "fightBt"})
+        press(control);
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    EXPECT_EQ(asked(115), "11503 7|1,; ");
+    EXPECT_EQ(Common::streetId, 7);
+    EXPECT_FALSE(Common::eliteLimits.canUseHp) << "the other stage allows potions";
+}
+
 TEST_F(ChapterMap, theWorldMapLeadsToTheNextTown)
 {
     enterTown();

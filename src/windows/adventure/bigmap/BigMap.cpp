@@ -192,8 +192,9 @@ void BigMap::openStage(int stage)
         _stageBox->show(stage);
 }
 
-bool BigMap::hasStamina() const
+bool BigMap::mayStart() const
 {
+    if (isAwaited(this, {11502, 11503})) return false;
     if (Common::nowPH >= __mobility) return true;
     openPhysicalWindow();
     Common::gameMain->alertMessage(Inter::BigMap_OverNum);

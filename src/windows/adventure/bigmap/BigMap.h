@@ -51,8 +51,9 @@ public:
     // Used by the parts
     bool isElite() const { return _tabs.chosen() == Elite; }
     void openStage(int stage);
-    /// Whether the player has enough stamina for the chosen stage. If not, opens the window where he can buy some.
-    bool hasStamina() const;
+    /// Whether the player can start the chosen stage now: no other one is being started, and he has enough stamina. If
+    /// he has too little, opens the window where he can buy some.
+    bool mayStart() const;
     /// Sets the background, a file of image/maps. It stays loaded until the window closes.
     void showMap(const std::string& name);
     void report(std::string_view event); ///< tells the guide about an event

@@ -75,6 +75,9 @@ void EliteBox::start()
     _team.start(&_map, heroes, places, "belowRoleBg");
 }
 
+/// The limits on men and women only matter while the team is picked; the others apply during the fight.
+static void admitMenAndWomen() { Common::eliteLimits.canUseMan = Common::eliteLimits.canUseWoMan = true; }
+
 void EliteBox::pickTeam()
 {
     Value record = _map._stages->record(_map._targetStreetId);
@@ -83,8 +86,7 @@ void EliteBox::pickTeam()
     _team.clear();
     _team.setAllowed([&](int role) { return mayFight(role, record); });
     _team.pick(Common::eliteLimits.limitLeader);
-    // The limits on men and women only matter for this choice; the other limits apply during the fight.
-    Common::eliteLimits.canUseMan = Common::eliteLimits.canUseWoMan = true;
+    admitMenAndWomen();
     openBox(_map._selectRoleBox, {.darkness = 0.75, .closesOnOutsideTouch = false});
     _map.report("teamBox");
 }
@@ -101,17 +103,21 @@ void EliteBox::closeTeam()
 void EliteBox::go()
 {
     if (_team.empty()) return Common::gameMain->alertMessage(Inter::Tower_ChooseHeroTip);
-    if (!_map.hasStamina()) return;
+    if (!_map.mayStart()) return;
     int stage = _map._targetStreetId;
-    askOnce(&_map, _map._fightBt, 11503, {stage, _team.text("RoleId")},
-            [=, this, team = _team.classes()](const Value& status) {
-                if (!refused(11503, status, Refuses::AllBut0)) fight(stage, team);
-            });
+    auto answered = [=, this, team = _team.classes(),
+                     limits = _map._stages->record(stage)["limitList"]](const Value& status) {
+        if (!refused(11503, status, Refuses::AllBut0)) fight(stage, team, limits);
+    };
+    askOnce(&_map, _map._fightBt, 11503, {stage, _team.text("RoleId")}, answered);
 }
 
-void EliteBox::fight(int stage, const std::vector<int>& team)
+void EliteBox::fight(int stage, const std::vector<int>& team, const Value& limits)
 {
     Value times = streetRow(stage);
+    clearType(); // the player may have looked at another stage since
+    setLimitType(limits);
+    admitMenAndWomen();
     Common::series = Series::Elite;
     Common::mainUIWin->jobs->lineup.changeTeamInfo(team);
     if (Common::cityWin) Common::cityWin->jobs->handover.openBattle(stage); // closes this window

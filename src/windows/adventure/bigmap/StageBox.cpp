@@ -107,7 +107,7 @@ void StageBox::enter()
 {
     int stage = _map._targetStreetId;
     Value record = _map._stages->record(stage);
-    if (!_map.hasStamina() || !record.isRecord()) return;
+    if (!_map.mayStart() || !record.isRecord()) return;
 
     Value tasks = Common::cityWin ? Common::cityWin->_taskInfoArr : Value();
     int goal = tasks[0]["StreetId"].toInt(), left = record["RecordCityStreetId"].toInt();

@@ -46,7 +46,7 @@ void Sweeps::repeat(MyButton* pressed) { ask(pressed, std::max(sweepsFor(Common:
 void Sweeps::ask(MyButton* pressed, int times)
 {
     constexpr int kSweep = 11505;
-    if (!_map.hasStamina()) return;
+    if (!_map.mayStart()) return;
     _stage = _map._targetStreetId;
     askOnce(&_map, pressed, kSweep, {_stage, int(_map.isElite()), times},
             [](const Value& status) { refused(kSweep, status); });
