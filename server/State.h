@@ -131,6 +131,8 @@ bool takeFrom(GameServer& server, const Value& stack, int count = 1);
 Value hero(GameServer& server, int id);
 Value heroOfClass(GameServer& server, int role);
 Value captain(GameServer& server);
+/// The highest hero's level, which unlocks functions. The player's own level, "UserLv", is the captain's.
+int highestLevel(GameServer& server);
 /// Adds a hero of that class, on standby, with equipment for his level and the outfit that he wears. "Equips" are
 /// stacks as in the bag, "Skills" are {SkillId, Lv, IsUp}.
 Value addHero(GameServer& server, int role, int lv);

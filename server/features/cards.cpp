@@ -63,7 +63,7 @@ void raise(GameServer& server, const Request& request)
 
 int slots(GameServer& server)
 {
-    Value row = server.row("SELECT CardNum FROM herosup WHERE Lv = :lv", {{"lv", server.player["UserLv"]}});
+    Value row = server.row("SELECT CardNum FROM herosup WHERE Lv = :lv", {{"lv", highestLevel(server)}});
     return row["CardNum"].toInt() + vip(server, Privilege::Cards);
 }
 

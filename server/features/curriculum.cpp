@@ -174,10 +174,10 @@ int firstStep(GameServer& server, const Lesson& lesson)
     constexpr const char* kByControl = "SELECT min(Step) AS Step FROM newcontrols c JOIN newguide g ON "
                                        "g.NewGuideSortId = c.NewGuideSortId AND ControlName <> '' WHERE "
                                        "c.NewGuideSortId = :sort AND LimitLv <= :lv";
-    Value lv = server.player["UserLv"];
+    int lv = highestLevel(server);
     if (lesson.level == kWithControl)
         return server.row(kByControl, {{"sort", lesson.sort}, {"lv", lv}})["Step"].toInt();
-    return lv.toInt() < lesson.level ? 0 : lesson.where == InFight ? guide::kFight : 1;
+    return lv < lesson.level ? 0 : lesson.where == InFight ? guide::kFight : 1;
 }
 
 /// Unlocks the button for the gift of the first top-up: the lesson about the wheel ends there.
@@ -191,9 +191,9 @@ void showGift(GameServer& server)
 /// commas; absent if there are none.
 Value unlocked(GameServer& server, const std::string& property)
 {
-    return server.row(
-        "SELECT group_concat(Id) AS Ids FROM newcontrols WHERE LimitLv > :seen AND LimitLv <= :now AND " + property,
-        {{"seen", featureState(server, "Lessons")["Lv"].toInt()}, {"now", server.player["UserLv"]}})["Ids"];
+    return server.row("SELECT group_concat(Id) AS Ids FROM newcontrols WHERE LimitLv > :seen AND LimitLv <= :now AND " +
+                          property,
+                      {{"seen", featureState(server, "Lessons")["Lv"].toInt()}, {"now", highestLevel(server)}})["Ids"];
 }
 
 /// After a login, the town shows the icons that the player has missed.
@@ -204,7 +204,7 @@ const UserInfoPart missed{[](GameServer& server, const Value&) {
 
 /// Players in the town see at once what a new level unlocks.
 const AfterAnswer seen{[](GameServer& server) {
-    if (isAtHome(server) && !isFighting(server)) featureState(server, "Lessons").set("Lv", server.player["UserLv"]);
+    if (isAtHome(server) && !isFighting(server)) featureState(server, "Lessons").set("Lv", highestLevel(server));
 }};
 
 /// Whether the icons of new functions fly to their places now. Sends those that were missed; those of a new level are

@@ -41,7 +41,7 @@ void goods(GameServer& server, const Request& request)
 
 void gold(GameServer& server, const Request&)
 {
-    server.push(13901, Value::record({{"IsOpenFB", server.player["UserLv"].toInt() >= 6}}));
+    server.push(13901, Value::record({{"IsOpenFB", highestLevel(server) >= 6}}));
 }
 
 /// The last chapter in which a stage was cleared; its elite stages pay crystals.

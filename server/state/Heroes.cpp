@@ -175,6 +175,13 @@ Value hero(GameServer& server, int id) { return find(server.player["RoleList"], 
 Value heroOfClass(GameServer& server, int role) { return find(server.player["RoleList"], "RoleId", role); }
 Value captain(GameServer& server) { return find(server.player["RoleList"], "IsHead", true); }
 
+int highestLevel(GameServer& server)
+{
+    int highest = 0;
+    for (const Value& hero : server.player["RoleList"]) highest = std::max(highest, hero["Lv"].toInt());
+    return highest;
+}
+
 Value makeHero(GameServer& server, int role, int lv, int id)
 {
     Value kind = server.data("heroes")[role - 1], equips = Value::list(), skills = Value::list();
@@ -280,14 +287,12 @@ void refresh(GameServer& server, Told told)
     server.player.merge(sums);
     if (server.memory["heroes"].isAbsent()) server.memory.set("heroes", Value::record());
     server.memory.set("helpersPower", helpersPower(server));
-    int highest = 0;
     for (const Value& hero : server.player["RoleList"]) {
         learnSkills(server, hero);
         computeStats(server, hero);
         if (Value news = newsOf(server, hero); !news.empty()) changed.push(news);
-        highest = std::max(highest, hero["Lv"].toInt());
     }
-    if (server.player["UserLv"].toInt() != highest) sums.set("UserLv", highest);
+    if (int lv = captain(server)["Lv"].toInt(); server.player["UserLv"].toInt() != lv) sums.set("UserLv", lv);
     if (told == Told::Yes && !sums.empty()) changeAll(server, sums);
     if (told == Told::Yes && !changed.empty()) server.push(20011, changed);
     server.player.merge(sums);

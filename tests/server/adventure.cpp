@@ -240,6 +240,17 @@ TEST_F(Adventure, aTunnelInAMazeEndsBesideTheEvents)
     EXPECT_TRUE(find(events, "Position", server->player["Maze"]["NowPosi"]).isAbsent());
 }
 
+TEST_F(Adventure, ranksThePlayerByTheLevelOfHisCaptain)
+{
+    auto place = [&] { return ask(11200, "1", 11200)["MyLvRank"].toInt(); };
+    int before = place();
+    Value partner = heroOfClass(*server, 2);
+    setLevel(*server, partner, 40);
+    EXPECT_EQ(place(), before);
+    ask(11601, partner["Id"].toText(), 11601);
+    EXPECT_LT(place(), before);
+}
+
 TEST_F(Adventure, letsThePlayerOutgrowHisRivals)
 {
     Value rival = ask(12001, "", 12001)["MemberList"][4];

@@ -29,7 +29,7 @@ bool claim(GameServer& server, int code, const std::string& what, bool isReached
     return !refusal;
 }
 
-int level(GameServer& server) { return captain(server)["Lv"].toInt(); }
+int level(GameServer& server) { return server.player["UserLv"].toInt(); }
 
 int daysInMonth()
 {

@@ -23,7 +23,7 @@ void markTaken(GameServer& server, const std::string& what);
 /// Answers a claim. If it is granted, sends `answer`, marks the reward as taken and returns true.
 bool claim(GameServer& server, int code, const std::string& what, bool isReached, const Value& answer = Done);
 
-int level(GameServer& server); ///< of the leader; the client shows and compares this one
+int level(GameServer& server);
 int daysInMonth();
 /// The record of an activity that runs for the current month.
 Value period(std::initializer_list<Value::Pair> more);
