@@ -11,10 +11,13 @@ constexpr int kRefreshPrice = 20, kMostAtOnce = 99;
 
 // The town shop -----------------------------------------------------------------------------------
 
-/// The articles that were sold from a shelf. Except for items, each one can be bought once until the shelf is empty.
+/// The articles that were sold from a shelf. Except for items, each one can be bought once until the shelf is empty or
+/// a new day begins.
 Value sold(GameServer& server, int shelf)
 {
-    Value shelves = featureState(server, "Sold");
+    Value day = today(server);
+    if (!day.has("Sold")) day.set("Sold", Value::record());
+    Value shelves = day["Sold"];
     std::string key = std::to_string(shelf);
     if (!shelves.has(key)) shelves.set(key, Value::list());
     return shelves[key];

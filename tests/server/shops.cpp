@@ -18,6 +18,7 @@ struct Shops : Caller {
 
 TEST_F(Shops, sellAndRestock)
 {
+    Clock::hold();
     EXPECT_EQ(ask(10805, "", 10805).size(), 2);
     int gold = money("GameMoney"), potions = owned(*server, 28);
     EXPECT_EQ(ask(10803, "1|5", 10803).toInt(), 1);
@@ -27,6 +28,11 @@ TEST_F(Shops, sellAndRestock)
     EXPECT_EQ(ask(10803, "99|1", 10803).toInt(), -1);
     for (int id = 11; id <= 16; ++id) EXPECT_EQ(ask(10803, std::to_string(id) + "|1", 10803).toInt(), id);
     EXPECT_EQ(ask(10800, "2", 10800)["GoodsList"][0]["Num"].toInt(), 10) << "restocked when all are gone";
+    EXPECT_EQ(ask(10803, "11|1", 10803).toInt(), 11);
+    EXPECT_EQ(ask(10803, "11|1", 10803).toInt(), -1);
+    Clock::step(24 * 3600e3);
+    EXPECT_EQ(ask(10803, "11|1", 10803).toInt(), 11) << "and every day";
+    Clock::release();
     server->player.set("Money", 3);
     EXPECT_EQ(ask(10803, "12|1", 10803).toInt(), -2);
     change(*server, {{"VipLv", 6}});
