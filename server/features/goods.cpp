@@ -10,7 +10,7 @@ constexpr int kGemTab = 17, kMagic = 3;
 void riseAll(GameServer& server, const Value&)
 {
     const Value heroes = server.player["RoleList"];
-    for (const Value& hero : heroes) hero.merge(Value::record({{"Lv", hero["Lv"].toInt() + 1}, {"NowExp", 0}}));
+    for (const Value& hero : heroes) hero.set("Lv", hero["Lv"].toInt() + 1);
     refresh(server); // once for all heroes: the client celebrates each rise of the team's power
     for (const Value& hero : heroes) server.push(20007, hero["RoleId"]);
 }

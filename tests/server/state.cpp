@@ -227,6 +227,7 @@ TEST_F(Caller, eachKindOfGoodsHasAPicture)
 TEST_F(Caller, eachKindOfItemCanBeUsed)
 {
     ask(10050, kPlayer, 10001);
+    int exp = captain(*server)["NowExp"].toInt();
     struct {
         int goods;
         const char* what;
@@ -239,6 +240,7 @@ TEST_F(Caller, eachKindOfItemCanBeUsed)
         EXPECT_EQ(server->player[what].toInt(), before + gain) << goods;
         EXPECT_EQ(owned(*server, goods), had - 1) << goods;
     }
+    EXPECT_EQ(captain(*server)["NowExp"].toInt(), exp) << "the orb takes none";
     Value food = find(server->player["Bag"], "GoodsId", 34);
     Value eaten = ask(10404, food["UserBagId"].toText() + "|12", 10404);
     EXPECT_EQ(eaten["BuffNum"].toInt(), 500);
