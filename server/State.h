@@ -106,6 +106,8 @@ enum { Crystals = 1, Gold = 2, Exp = 3, GuildPoints = 5 };
 /// Gives goods to the player: one record or a list, as {"goods": 28, "Num": 5} or as server.goods(28, 5) returns it.
 /// Crystals, gold, experience, outfits and pets are kinds of goods, too.
 void gain(GameServer& server, const Value& goods, Told told = Told::Yes);
+/// The record of what the player gets for these goods: crystals if they are an outfit or a pet that he has already.
+Value newOrWorth(GameServer& server, const Value& goods);
 /// The list with gold and experience added.
 Value withPay(GameServer& server, const Value& goods, int gold, int exp);
 /// The same goods with one record for each kind.
@@ -155,12 +157,11 @@ Value petFighter(GameServer& server);
 /// Sends the player's own figures in the street again, for example after a new captain, outfit or pet.
 void showInStreet(GameServer& server);
 /// Outfits are rows of "equipfashion", kept in the part "Outfits" as {EquipFashionId}.
-/// False if the player has it already.
-bool addOutfit(GameServer& server, int id);
+void addOutfit(GameServer& server, int id);
 /// Puts on outfit number `fashion` of the hero's class.
 void wearFashion(GameServer& server, const Value& hero, int fashion);
 /// Pets are kept in the part "Pets" as {Id, PetSortId, Lv, Rank, Status}; the one with Status 1 follows the captain.
-bool addPet(GameServer& server, int sort); ///< false if the player has it already
+void addPet(GameServer& server, int sort);
 
 inline constexpr const char* kStats[] = {"Atk", "MAtk", "Def", "MDef", "Crit", "Hp", "Mp"};
 /// The stat that an effect id raises (1 attack … 7 critical), "" if there is none; and its display name.

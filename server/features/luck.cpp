@@ -88,7 +88,7 @@ void showHunt(GameServer& server, const Request&)
                                       {"PrizeNum", featureState(server, "Hunt")["Stars"]}}));
 }
 
-/// Each draw lights a star. When all are lit, the next prize is a great one.
+/// Gives the player a prize. Each draw lights a star. When all are lit, the next prize is a great one.
 Value prize(GameServer& server)
 {
     Value hunt = featureState(server, "Hunt"), pool = server.data("hunt"), great = Value::list();
@@ -97,7 +97,8 @@ Value prize(GameServer& server)
         if (entry["PrizeRank"].toInt()) great.push(entry);
     Value drawn = draw(stars >= kStars ? great : pool);
     hunt.set("Stars", drawn["PrizeRank"].toInt() ? 0 : stars + 1);
-    Value record = server.goods(drawn["goods"].toInt(), drawn["Num"].toInt());
+    Value record = newOrWorth(server, drawn);
+    gain(server, record, Told::Silently);
     record.set("PrizeRank", drawn["PrizeRank"].toInt());
     return record;
 }
@@ -116,7 +117,6 @@ void hunt(GameServer& server, const Request& request)
     for (int i = 0; i < (ten ? 10 : 1); ++i) prizes.push(prize(server));
     server.push(14001, Drawn);
     server.push(14002, prizes);
-    gain(server, prizes, Told::Silently);
     showHunt(server, request);
     recordDeed(server, Deed::TreasuresFound);
 }

@@ -225,12 +225,8 @@ bool receive(GameServer& server, int id, int count, const Value& kind, Told told
     std::string purse = kind["Purse"].text();
     if (purse == "Exp") return gainExp(server, count), false;
     if (!purse.empty()) return earn(server, purse.c_str(), count), false;
-    if (kind.has("Outfit") || kind.has("Pet")) {
-        constexpr int kWorth = 100; // in crystals, if the player has it already
-        bool isNew = kind.has("Pet") ? addPet(server, kind["Pet"].toInt()) : addOutfit(server, kind["Outfit"].toInt());
-        if (!isNew) gain(server, server.goods(Purse::Crystals, kWorth), told);
-        return false;
-    }
+    if (kind.has("Pet")) return addPet(server, kind["Pet"].toInt()), false;
+    if (kind.has("Outfit")) return addOutfit(server, kind["Outfit"].toInt()), false;
     if (kind.has("Hero")) return join(server, kind["Hero"].toInt());
     if (kind.has("SkillId")) return learn(server, kind), true;
     if (kind.has("EquipSortId") && wear(server, id, kind)) return true;
@@ -268,17 +264,29 @@ Value onSale(GameServer& server, const Value& article)
     return record;
 }
 
+static int idOf(const Value& goods) { return goods[goods.has("goods") ? "goods" : "GoodsId"].toInt(); }
+
+Value newOrWorth(GameServer& server, const Value& goods)
+{
+    constexpr int kWorth = 100;
+    Value gained = server.goods(idOf(goods), std::max(1, goods["Num"].toInt()));
+    Value own = gained.has("Pet") ? find(featureState(server, "Pets"), "PetSortId", gained["Pet"])
+                                  : find(featureState(server, "Outfits"), "EquipFashionId", gained["Outfit"]);
+    bool isOwned = own.isRecord() && !own.has("EndTimer") && !own.has("Minutes"); // those are only lent
+    return isOwned ? server.goods(Purse::Crystals, kWorth) : gained;
+}
+
 void gain(GameServer& server, const Value& goods, Told told)
 {
-    Value list = goods.isList() ? goods : Value::list({goods}), shown = Value::list();
+    Value list = goods.isList() ? goods : Value::list({goods}), shown = Value::list(), instead = Value::list();
     bool heroes = false;
-    for (const Value& gained : list) {
-        int id = gained[gained.has("goods") ? "goods" : "GoodsId"].toInt(), count = std::max(1, gained["Num"].toInt());
-        Value kind = kindOf(server, id);
-        if (!kind.has("Hero")) shown.push(server.goods(id, count)); // the client shows new heroes by itself
-        heroes |= receive(server, id, count, kind, told);
+    for (const Value& promised : list) {
+        Value gained = newOrWorth(server, promised);
+        if (!gained.has("Hero")) shown.push(gained); // the client shows new heroes by itself
+        if (idOf(gained) != idOf(promised)) instead.push(gained);
+        heroes |= receive(server, idOf(gained), gained["Num"].toInt(), gained, told);
     }
-    if (told == Told::Yes && !shown.empty()) server.push(20002, shown);
+    if (Value news = told == Told::Yes ? shown : instead; !news.empty()) server.push(20002, news);
     if (told != Told::ByReport && !shown.empty())
         server.memory["Wins"].push(Value::record({{"At", Clock::now()}, {"Goods", shown}}));
     if (heroes) refresh(server);

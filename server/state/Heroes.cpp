@@ -326,13 +326,11 @@ void setLevel(GameServer& server, const Value& hero, int lv)
     if (rises) server.push(20007, hero["RoleId"]);
 }
 
-bool addOutfit(GameServer& server, int id)
+void addOutfit(GameServer& server, int id)
 {
     Value outfits = featureState(server, "Outfits"), own = find(outfits, "EquipFashionId", id);
-    bool isLent = own.has("EndTimer") || own.has("Minutes");
     if (own.isAbsent()) outfits.push(Value::record({{"EquipFashionId", id}}));
-    for (const char* until : {"EndTimer", "Minutes"}) own.remove(until);
-    return own.isAbsent() || isLent;
+    for (const char* until : {"EndTimer", "Minutes"}) own.remove(until); // it may have been lent until now
 }
 
 void wearFashion(GameServer& server, const Value& hero, int fashion)
@@ -343,17 +341,15 @@ void wearFashion(GameServer& server, const Value& hero, int fashion)
     showInStreet(server);
 }
 
-bool addPet(GameServer& server, int sort)
+void addPet(GameServer& server, int sort)
 {
     Value pets = featureState(server, "Pets");
-    bool isNew = find(pets, "PetSortId", sort).isAbsent();
-    if (isNew)
-        pets.push(Value::record({{"Id", 90 + sort},
-                                 {"PetSortId", sort},
-                                 {"Lv", 1},
-                                 {"Rank", 1},
-                                 {"Status", int(pets.empty())}})); // the first pet is active at once
+    if (find(pets, "PetSortId", sort).isRecord()) return;
+    pets.push(Value::record({{"Id", 90 + sort},
+                             {"PetSortId", sort},
+                             {"Lv", 1},
+                             {"Rank", 1},
+                             {"Status", int(pets.empty())}})); // the first pet is active at once
     server.push(13701, sort);
     refresh(server);
-    return isNew;
 }

@@ -79,3 +79,19 @@ TEST_F(Shops, spinAndHunt)
     EXPECT_EQ(ask(14001, "10|0", 14001).toInt(), -1);
     Clock::release();
 }
+
+TEST_F(Shops, whatThePlayerHasAlreadyIsDrawnAsCrystals)
+{
+    constexpr int kDraws = 20, kPrice = 780;
+    for (int pet = 1; pet <= 5; ++pet) addPet(*server, pet);
+    for (int role = 1; role <= 5; ++role) addOutfit(*server, role * 10 + 3);
+    server->player.set("Money", kDraws * kPrice);
+    int won = 0;
+    for (int i = 0; i < kDraws; ++i)
+        for (const Value& prize : ask(14001, "10|0", 14002)) {
+            EXPECT_FALSE(prize.has("Pet") || prize.has("Outfit")) << prize["Name"].text();
+            if (prize["GoodsId"].toInt() == Purse::Crystals) won += prize["Num"].toInt();
+        }
+    EXPECT_GT(won, 0);
+    EXPECT_EQ(money("Money"), won);
+}
