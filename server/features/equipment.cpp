@@ -61,7 +61,7 @@ int highestLv(const Worn& on) { return std::min(on.shown["MaxLv"].toInt(), on.he
 Value cooling(GameServer& server, int more = 0)
 {
     double now = Clock::unixSeconds(), end = std::max(now, featureState(server, "Cooling")["End"].toReal());
-    if (!vip(server, Privilege::NoCooling)) end += more;
+    end = vip(server, Privilege::NoCooling) ? now : end + more;
     int left = int(end - now);
     bool stops = left > 0 && (left >= kCoolMost || server.player["IsStopStrengthen"].toBool());
     featureState(server, "Cooling").set("End", end);

@@ -255,6 +255,16 @@ TEST_F(Caller, eachKindOfItemCanBeUsed)
     EXPECT_EQ(sell(captain(*server)["Equips"][0], 1), -4);
 }
 
+TEST_F(Caller, fromVip5OnNobodyWaitsToStrengthen)
+{
+    ask(10050, kPlayer, 10001);
+    std::string id = ask(10101, "11", 10101)["EquipList"][0]["UserBagId"].toText();
+    featureState(*server, "Cooling").set("End", Clock::unixSeconds() + 400);
+    EXPECT_TRUE(ask(10112, id, 10112)["IsStopStrengthen"].toBool());
+    change(*server, {{"VipLv", 5}});
+    EXPECT_FALSE(ask(10112, id, 10112)["IsStopStrengthen"].toBool()) << "not even the rest of it";
+}
+
 TEST_F(Caller, equipmentCanBeImproved)
 {
     ask(10050, kPlayer, 10001);
