@@ -165,13 +165,14 @@ void showGuardian(GameServer& server, const Request& request)
     int number = std::clamp(request.number(0), 1, 4), lv = level(server, kGuardians, number);
     const Power& power = kGuardians.list[number - 1];
     const char* effect = kGuardianEffects[number - 1];
+    bool works = lv > 0 || power.base > 0; // critical hits are stronger even without the guardian
     auto text = [&](int at) { return valueAt(power, at).toText() + power.unit; };
     server.push(12300, Value::record({{"Name", power.name},
                                       {"Lv", lv},
                                       {"NowNum", server.player[kGuardians.purse].toInt()},
                                       {"NeedNum", kGuardians.need(lv)},
-                                      {"NowEffName", lv ? effect : ""},
-                                      {"NowEffNum", lv ? text(lv) : ""},
+                                      {"NowEffName", works ? effect : ""},
+                                      {"NowEffNum", works ? text(lv) : ""},
                                       {"NextEffName", effect},
                                       {"NextEffNum", lv < kHighest ? text(lv + 1) : ""}}));
 }

@@ -79,6 +79,7 @@ TEST_F(Bonus, powersAreUpgradedForTheirPrice)
     EXPECT_EQ(of("Hp"), hp + 200);
     EXPECT_EQ(of("Atk"), atk + 20);
 
+    EXPECT_EQ(ask(12300, "3", 12300)["NowEffNum"].text(), "200%") << "critical hits need no guardian";
     EXPECT_EQ(ask(12301, "3|0|0", 12300)["NowEffNum"].text(), "205%");
     EXPECT_EQ(ask(12301, "4|0|0", 12301).toInt(), -4) << "costs more than there is";
     EXPECT_GT(ask(12301, "4|1|1", 12301).toInt(), 0) << "the price";
