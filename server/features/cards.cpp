@@ -138,16 +138,29 @@ int receiveCard(GameServer& server, int exp)
     return kind;
 }
 
-void askFor(GameServer& server, const Request& request)
+/// Delivers the cards that are due, also those that the player asked for before he left the game.
+void deliver(GameServer& server)
 {
-    Value asked = find(featureState(server, "CardAsking")["UserList"], "Id", request.number(0));
-    if (asked.isAbsent() || asked["IsUse"].toBool()) return server.push(11803, -1);
-    asked.set("IsUse", true);
-    bool isFirst = featureState(server, "Cards").empty(); // the guide shows it at once
-    later(server, isFirst ? 0 : 3 + pick(5), [&server, name = asked["Name"].text()] {
+    constexpr double kRounding = 0.1;
+    Value coming = featureState(server, "CardAsking")["Coming"];
+    for (int i = coming.size(); i-- > 0;) {
+        if (coming[i]["At"].toReal() > Clock::unixSeconds() + kRounding) continue;
+        std::string name = coming[i]["Name"].text();
+        coming.removeAt(i);
         int kind = receiveCard(server, kGift);
         showMessage(server, fmt::format("【{}】送来了图鉴【{}】", name, kindOf(server, kind)["CardName"].text()));
-    });
+    }
+}
+
+void askFor(GameServer& server, const Request& request)
+{
+    Value asking = featureState(server, "CardAsking"), asked = find(asking["UserList"], "Id", request.number(0));
+    if (asked.isAbsent() || asked["IsUse"].toBool()) return server.push(11803, -1);
+    asked.set("IsUse", true);
+    int wait = featureState(server, "Cards").empty() ? 0 : 3 + pick(5); // the guide shows the first one at once
+    if (!asking.has("Coming")) asking.set("Coming", Value::list());
+    asking["Coming"].push(Value::record({{"Name", asked["Name"]}, {"At", Clock::unixSeconds() + wait}}));
+    later(server, wait, [&server] { deliver(server); });
 }
 
 void callAnew(GameServer& server, const Request& request)
@@ -182,7 +195,7 @@ void bindPages(GameServer& server)
 }
 
 const Bonuses bonuses{"Card", sums};
-const AfterAnswer pages{bindPages};
+const AfterAnswer pages{bindPages}, sent{deliver};
 const Answers cards{{11800, list},     {11802, showOthers}, {11803, askFor}, {11804, raise},
                     {11805, callAnew}, {11807, equip},      {11809, remove}};
 

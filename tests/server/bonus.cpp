@@ -47,6 +47,27 @@ TEST_F(Bonus, askedPlayersSendCards)
     Clock::release();
 }
 
+TEST_F(Bonus, aCardArrivesAlthoughThePlayerHasLeft)
+{
+    Clock::hold();
+    std::string id = ask(11802, "", 11802)["UserList"][0]["Id"].toText();
+    auto worth = [&] {
+        int sum = 0;
+        for (const Value& card : featureState(*server, "Cards")) sum += 100 + card["UseExp"].toInt();
+        return sum;
+    };
+    int before = worth();
+    send(11803, id);
+    ask(11800, "", 11800);
+    server->play("somebody else");
+    Clock::step(9000);
+    Loop::run();
+    server->play("player");
+    ask(11800, "", 11808);
+    EXPECT_GT(worth(), before);
+    Clock::release();
+}
+
 TEST_F(Bonus, tenLoosePagesMakeACard)
 {
     constexpr int kPage = 301;
