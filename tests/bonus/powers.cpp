@@ -131,6 +131,27 @@ TEST_F(BonusTest, aPriceIsOnlyAskedForWhatIsStillShown)
     }
 }
 
+TEST_F(BonusTest, nothingIsUpgradedBeforeItsPriceIsShown)
+{
+    const struct {
+        void (*window)();
+        const char *upgrade, *other;
+    } cases[] = {{openForceWindow, "forceBt", "forceImg2"}, {openFeedWindow, "feedBt", "feedTypeBt2"}};
+    enterTown();
+    for (const auto& [window, upgrade, other] : cases) {
+        open(window);
+        server->delay(400ms);
+        server->clearRequests();
+        tap(other);
+        tap(upgrade);
+        step(1);
+        settle();
+        server->delay(0ms);
+        EXPECT_EQ(server->requests().size(), 1) << upgrade;
+        main->closeAllWinodws();
+    }
+}
+
 TEST_F(BonusTest, theGrowthWindowWaitsForItsLevels)
 {
     enterTown();

@@ -60,6 +60,7 @@ void Feed::changeFeedType(int tab)
 {
     if (_levels.empty()) return;
     turnTo(tab);
+    _feedBt->setTouchable(false); // until its value and price are shown
     fetch();
 }
 
@@ -101,6 +102,7 @@ void Feed::showInfo(const Value& info, bool hasRisen)
     bool isHighest = _levels[tab] >= kHighest;
     _owned = info["NowNum"].toInt();
     _needed = info["NeedNum"].toInt();
+    _feedBt->setTouchable(true);
     _feedName->setText(kNames[tab - 1]);
     _feedLvNow->setText(_levels[tab]);
     _nowAbility->setText("+ " + info["AddNum"].toText());
