@@ -96,8 +96,12 @@ TEST_F(HeroAnswers, onlyTheItemThatIsShownWithItsPriceIsStrengthened)
     EXPECT_EQ(sent(10113, 10113), "") << "the box was still empty";
     tap("btn_strengthenBt");
     tap("btn_strengthenBt10");
-    step(1);
-    EXPECT_EQ(sent(10113, 10113), "10113 111|0; ");
+    step(1.3);
+    settle();
+    EXPECT_TRUE(isShown("container_equipBreakBox")) << "the weapon has reached its highest level";
+    tap("btn_jinjie2");
+    step(1.3);
+    EXPECT_EQ(sent(10113, 10113), "10113 111|0; ") << "the box didn't show yet what the weapon becomes";
 }
 
 TEST_F(HeroAnswers, strengtheningDuringTheWaitCostsCrystals)

@@ -110,6 +110,7 @@ void Upgrades::openAdvance()
 {
     _role._container_strengthenBox->setVisible(false);
     _role.open(_role._container_equipBreakBox);
+    _role._btn_jinjie2->setTouchable(false); // until its result and materials are shown
     askView(&_role, _role._container_equipBreakBox, 10114, {_role._nowItem["UserBagId"]},
             [this, item = _role._nowItem](const Value& preview) { showBreak(item, preview); });
 }
@@ -131,6 +132,7 @@ void Upgrades::showBreak(const Value& now, const Value& preview)
         showEffect(_role.lbl_breakAfterAbility(n), _role.lbl_breakAfterNum(n), better["EffName"], effectNumber(better));
     }
     if (_infoArr.isList()) showMaterials(_infoArr);
+    _role._btn_jinjie2->setTouchable(true);
     _role.startGuide(NewGuideSort::BreakUpEquip);
 }
 
