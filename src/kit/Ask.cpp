@@ -116,7 +116,7 @@ bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields
     return true;
 }
 
-bool isAwaited(const BaseUI* window, std::initializer_list<int> codes)
+bool awaitsAnswer(const BaseUI* window, std::initializer_list<int> codes)
 {
     return std::ranges::any_of(open(), [=](const Question& question) {
         return std::ranges::any_of(codes, [&](int code) { return question.asks(window, code); });

@@ -36,7 +36,7 @@ inline void askView(BaseUI* window, Code code, std::vector<Value> fields, Answer
 
 /// Whether the window waits for the answer to one of these requests. A press that such an answer decides about, because
 /// it brings the price or starts something, is ignored until then.
-bool isAwaited(const BaseUI* window, std::initializer_list<int> codes);
+bool awaitsAnswer(const BaseUI* window, std::initializer_list<int> codes);
 
 /// For messages without an answer that may arrive twice: a setting, a result, a gift that can be taken once. The
 /// message is repeated if the connection broke before the server can have received it, even if the window has closed.

@@ -60,7 +60,6 @@ void Feed::changeFeedType(int tab)
 {
     if (_levels.empty()) return;
     turnTo(tab);
-    _feedBt->setTouchable(false); // until its value and price are shown
     fetch();
 }
 
@@ -102,7 +101,6 @@ void Feed::showInfo(const Value& info, bool hasRisen)
     bool isHighest = _levels[tab] >= kHighest;
     _owned = info["NowNum"].toInt();
     _needed = info["NeedNum"].toInt();
-    _feedBt->setTouchable(true);
     _feedName->setText(kNames[tab - 1]);
     _feedLvNow->setText(_levels[tab]);
     _nowAbility->setText("+ " + info["AddNum"].toText());
@@ -129,7 +127,7 @@ void Feed::rise(int tab, bool paysCrystals)
 
 void Feed::goToFeed()
 {
-    if (_levels.empty()) return;
+    if (_levels.empty() || awaitsAnswer(this, {12101})) return; // its value and price aren't shown yet
     if (_levels[_tabs.chosen()] >= kHighest) return Common::gameMain->alertMessage(Inter::Feed_MaxLv);
     if (_needed <= _owned) return rise(_tabs.chosen(), false);
     _vipSignBox->setVisible(Common::vipFeedNum < 1);

@@ -47,7 +47,6 @@ void Force::chooseForce(int guardian)
         forceName(i)->setVisible(i == guardian);
     }
     animate();
-    _forceBt->setTouchable(false); // until the price arrives
     fetch();
 }
 
@@ -82,7 +81,6 @@ void Force::showInfo(const Value& info, bool hasRisen)
     _name = info["Name"].toText();
     _owned = info["Lv"].toInt() >= kHighest ? 0 : info["NowNum"].toInt();
     _needed = info["NeedNum"].toInt();
-    _forceBt->setTouchable(true);
     _forceNum->setText(_owned);
     showNumber(_forceLv, info["Lv"].toInt(), {.prefix = "res_lvfont", .window = this});
 
@@ -130,6 +128,7 @@ void Force::rise(int guardian, bool paysCrystals, bool asksPrice)
 
 void Force::forceLvUp()
 {
+    if (awaitsAnswer(this, {12300})) return; // its value and price aren't shown yet
     if (_owned < _needed) {
         Common::gameMain->alertMessage(Inter::Force_NoEnoughForce);
         return openBox(_forceMinBox);

@@ -226,7 +226,7 @@ void Pet::raise(Node* pressed, bool paysCrystals)
 {
     static constexpr const char* kResults[] = {Inter::Pet_UpgradeSuccess_Normal, Inter::Pet_UpgradeSuccess_Double,
                                                Inter::Pet_UpgradeSuccess_Money};
-    if (selected().isAbsent() || isAwaited(this, {13801, 13802})) return; // the next price isn't shown yet
+    if (selected().isAbsent() || awaitsAnswer(this, {13801, 13802})) return; // the next price isn't shown yet
     askOnce(this, pressed, 13802, {selected()["PetId"], int(paysCrystals)}, [](const Value& status) {
         int result = status.toInt();
         if (!refused(13802, status) && result >= 1 && result <= 3) Common::gameMain->alertMessage(kResults[result - 1]);
@@ -275,7 +275,7 @@ void Pet::showAdvance(const Value& info)
 void Pet::gotopetAdvance()
 {
     const Collection* materials = _list_PetAdvancedItemList->collection();
-    if (!materials || selected().isAbsent() || isAwaited(this, {13803})) return;
+    if (!materials || selected().isAbsent() || awaitsAnswer(this, {13803})) return;
     for (int i = materials->size(); i-- > 0;)
         if (!canGive((*materials)[i], leave(this))) return;
     askOnce(this, _btn_petAdvancedBt, 13804, {selected()["PetId"]}, [](const Value& status) {

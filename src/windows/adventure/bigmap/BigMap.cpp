@@ -194,7 +194,7 @@ void BigMap::openStage(int stage)
 
 bool BigMap::mayStart() const
 {
-    if (isAwaited(this, {11502, 11503})) return false;
+    if (awaitsAnswer(this, {11502, 11503})) return false;
     if (Common::nowPH >= __mobility) return true;
     openPhysicalWindow();
     Common::gameMain->alertMessage(Inter::BigMap_OverNum);

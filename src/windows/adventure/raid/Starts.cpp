@@ -94,7 +94,7 @@ void Raid::begin(int dungeon, int hard)
 
 void Raid::employGoToRaid(const std::string& roleStr, const std::string& myRoleStr, std::vector<int> classes)
 {
-    if ((_now != Exp && _now != Material) || isAwaited(this, {kDungeons[_now].start})) return;
+    if ((_now != Exp && _now != Material) || awaitsAnswer(this, {kDungeons[_now].start})) return;
     askOnce(this, room(_now, _hard), kDungeons[_now].start, {_raids[_now]["ChapterId"], _hard, roleStr, myRoleStr},
             [=, this, dungeon = _now](const Value& battleId) { started(dungeon, battleId, classes); });
 }

@@ -88,7 +88,7 @@ void Raid::showTitle(bool isShown)
 void Raid::gotoRaid2(int hard)
 {
     // Until the trials of this hero are shown. The server would prepare a second one instead of the first.
-    if (isAwaited(this, {kDungeons[Trial].info, kDungeons[Trial].start})) return;
+    if (awaitsAnswer(this, {kDungeons[Trial].info, kDungeons[Trial].start})) return;
     if (Common::newGuideSortId == NewGuideSort::SkillRaid) tellGuide("touch");
     if (!hasAttempts(Trial)) return;
     if (isLocked(Trial, hard)) return Common::gameMain->alertMessage(Inter::Raid_NoPlay);

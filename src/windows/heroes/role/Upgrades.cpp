@@ -62,7 +62,7 @@ void Upgrades::showPreview(const Value& item, const Value& preview)
 }
 
 /// Whether the price or the materials aren't shown yet, or the item is just being raised.
-static bool isWaiting(const Role& role) { return isAwaited(&role, {10112, 10113, 10114}); }
+static bool isWaiting(const Role& role) { return awaitsAnswer(&role, {10112, 10113, 10114}); }
 
 void Upgrades::strengthen(Node* pressed, bool tenTimes)
 {
@@ -110,7 +110,6 @@ void Upgrades::openAdvance()
 {
     _role._container_strengthenBox->setVisible(false);
     _role.open(_role._container_equipBreakBox);
-    _role._btn_jinjie2->setTouchable(false); // until its result and materials are shown
     askView(&_role, _role._container_equipBreakBox, 10114, {_role._nowItem["UserBagId"]},
             [this, item = _role._nowItem](const Value& preview) { showBreak(item, preview); });
 }
@@ -132,7 +131,6 @@ void Upgrades::showBreak(const Value& now, const Value& preview)
         showEffect(_role.lbl_breakAfterAbility(n), _role.lbl_breakAfterNum(n), better["EffName"], effectNumber(better));
     }
     if (_infoArr.isList()) showMaterials(_infoArr);
-    _role._btn_jinjie2->setTouchable(true);
     _role.startGuide(NewGuideSort::BreakUpEquip);
 }
 

@@ -188,7 +188,7 @@ int Guild3::freePlace() const
 
 void Guild3::invite(const Value& offer)
 {
-    if (isAwaited(this, {13602})) return; // this hero would be paid, too, and take the place of the one before
+    if (awaitsAnswer(this, {13602})) return; // this hero would be paid, too, and take the place of the one before
     if (Common::gameMoney < offer["NeedGameMoney"].toInt())
         return confirm(this, Inter::Guild3_NotMoney, [] { openMoneyTreeWindow(); });
     int place = freePlace();
