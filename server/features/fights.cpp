@@ -364,6 +364,7 @@ void dead(GameServer& server, const Request& request)
     fight(server)["Armies"].remove(request.field(1));
     fight(server).set("Gathered", fight(server)["Gathered"].toInt() + army["Res_Exp"].toInt());
     for (const Value& goods : army["GoodsList"]) fight(server)["Drops"].push(goods);
+    gain(server, army["GoodsList"], Told::ByReport); // the fight itself shows how they are picked up
     recordDeed(server, TaskSort::ID_1_KillArmy, army["RoleId"].toInt());
 }
 

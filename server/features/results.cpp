@@ -6,7 +6,7 @@
 namespace
 {
 
-constexpr int kRelivePrice = 20, kRelivesADay = 3, kMostGoods = 7;
+constexpr int kRelivePrice = 20, kRelivesADay = 3;
 
 /// The reward for a victory; it is multiplied by the fight's level.
 struct Pay {
@@ -50,22 +50,31 @@ void relive(GameServer& server, const Request& request)
 
 // Rewards ----------------------------------------------------------------------------------------------------------
 
-Value drops(GameServer& server, const Value& now)
+/// The goods for a victory. What the monsters have dropped is already in the bag.
+Value prize(GameServer& server, const Value& now)
 {
     constexpr int kTeamRaidChapter = 27;
-    Value drops = now["Drops"].copy();
     int kind = now["Kind"].toInt(), chapter = kind == BattleKind::Tower      ? kTowerChapter
                                               : kind == BattleKind::TeamRaid ? kTeamRaidChapter
                                                                              : 0;
     Value floor = server.row("SELECT GoodsArr_Down FROM chaptergoods_as WHERE ChapterId = :chapter AND Hard = :hard",
                              {{"chapter", chapter}, {"hard", now["Number"]}});
-    for (const Value& goods : dropsOf(server, floor["GoodsArr_Down"].text())) drops.push(goods);
-    for (const Value& goods : server.data("fights")["kinds"][std::to_string(kind)]["Wins"])
-        drops.push(server.goods(goods["goods"].toInt(), goods["Num"].toInt() * std::max(1, now["Number"].toInt())));
-    if (kind == BattleKind::MaterialRaid) drops.push(server.goods(captainsRecastStone(server), 2));
-    drops = mergeByKind(drops);
-    while (drops.size() > kMostGoods) drops.removeAt(kMostGoods);
-    return drops;
+    Value goods = dropsOf(server, floor["GoodsArr_Down"].text());
+    for (const Value& won : server.data("fights")["kinds"][std::to_string(kind)]["Wins"])
+        goods.push(server.goods(won["goods"].toInt(), won["Num"].toInt() * std::max(1, now["Number"].toInt())));
+    if (kind == BattleKind::MaterialRaid) goods.push(server.goods(captainsRecastStone(server), 2));
+    return goods;
+}
+
+/// The goods that the report lists: the prize and, as far as there is room, what the monsters have dropped.
+Value listed(const Value& prize, const Value& drops)
+{
+    constexpr int kRoom = 7;
+    Value all = prize.copy();
+    for (const Value& goods : drops) all.push(goods);
+    all = mergeByKind(all);
+    while (all.size() > kRoom) all.removeAt(kRoom);
+    return all;
 }
 
 /// The stage that a street belongs to; 0 if the player has completed it before. The end of the story counts as a stage,
@@ -160,7 +169,7 @@ void settle(GameServer& server, const Value& now, const Request& request)
     int rewarded = isElite ? extraOf(server, row, isCleared, request.number(1)) : stage;
     Value report = reliveOffer(server), none = Value::list();
     report.merge(Value::record({{"IsBackCity", true},
-                                {"GoodsList", won ? drops(server, now) : none},
+                                {"GoodsList", won ? prize(server, now) : none},
                                 {"GoodsListFirst", won ? firstGoods(server, row, rewarded) : none},
                                 {"Exp", 0},
                                 {"GameMoney", 0},
@@ -176,13 +185,14 @@ void settle(GameServer& server, const Value& now, const Request& request)
         report.set("GameMoney", std::clamp(request.number(2), 0, now["Most"].toInt()));
     now.set("Report", report);
     fightEnded(server, kind, now["Number"].toInt(), won);
-    server.push(19000, report);
     int gold = report["GameMoney"].toInt(), exp = report["Exp"].toInt();
+    Value gains = withPay(server, report["GoodsList"], gold, exp);
+    report.set("GoodsList", listed(report["GoodsList"], now["Drops"]));
+    server.push(19000, report);
     bool isSeen = isReportSeen(now, row);
     if (!isSeen && gold + exp > 0) server.push(20095, Value::record({{"Exp", exp}, {"GameMoney", gold}}));
 
     earn(server, "ArenaDot", report["ArenaDot"].toInt());
-    Value gains = withPay(server, report["GoodsList"], gold, exp);
     for (const Value& first : report["GoodsListFirst"]) gains.push(first);
     gain(server, gains, isSeen ? Told::ByReport : Told::Silently);
     if (isCleared) streetCleared(server, street, rank);
@@ -223,7 +233,7 @@ void openChest(GameServer& server, const Request& request)
     fight(server).set(mark, true);
     server.push(19102, Opened);
     if (isPaid) spend(server, "Money", kChestPrice);
-    gain(server, drops(server, fight(server)));
+    gain(server, prize(server, fight(server)));
 }
 
 const Answers results{

@@ -165,6 +165,21 @@ TEST_F(Adventure, tellsInTheLastStreetWhatAMonsterHasBrought)
     EXPECT_GT(ask(19002, "1|0|0|0|0||0||0", 20095)["Exp"].toInt(), 0);
 }
 
+/// The fight shows at once that the player gets it.
+TEST_F(Adventure, whatAMonsterDropsIsKeptOnceHoweverTheFightEnds)
+{
+    constexpr int kPill = 43;
+    for (std::string won : {"0", "1"}) {
+        int had = owned(*server, kPill);
+        ask(10207, "7", 10200);
+        fight(*server)["Armies"]["1001"].set("GoodsList", Value::list({server->goods(kPill)}));
+        send(10253, "1|1001|0");
+        EXPECT_EQ(ask(19002, won + "|0|0|0|0||0||0", 19000)["GoodsList"].size(), 1);
+        ask(11500, "1", 11500); // by now all is booked
+        EXPECT_EQ(owned(*server, kPill), had + 1);
+    }
+}
+
 TEST_F(Adventure, leadsHomeToTheTownOfItsChapter)
 {
     for (auto [wild, town, place] : {std::tuple{7, 1, 103}, {23, 21, 2103}}) {
