@@ -64,6 +64,8 @@ void sendTaskList(GameServer& server); ///< sends that list
 Value taskMarks(GameServer& server);
 /// The beaten monsters of the current street, as the client needs them to remove them.
 Value beatenHere(GameServer& server);
+/// The goods that the windows announce for a floor of the tower or a stage of the guild's raid.
+Value floorGoods(GameServer& server, int chapter, int floor);
 /// The current or last fight: {Kind, Number, Street, Lv, Waves, Armies by id, Drops}; in a duel also {Opponent}. IsOn
 /// is true until the player is in a street again.
 Value fight(GameServer& server);

@@ -50,16 +50,12 @@ void relive(GameServer& server, const Request& request)
 
 // Rewards ----------------------------------------------------------------------------------------------------------
 
-/// The goods for a victory. What the monsters have dropped is already in the bag.
+/// The goods for a victory. What the monsters have dropped is already in the bag, and those of the guild's raid are in
+/// its chests.
 Value prize(GameServer& server, const Value& now)
 {
-    constexpr int kTeamRaidChapter = 27;
-    int kind = now["Kind"].toInt(), chapter = kind == BattleKind::Tower      ? kTowerChapter
-                                              : kind == BattleKind::TeamRaid ? kTeamRaidChapter
-                                                                             : 0;
-    Value floor = server.row("SELECT GoodsArr_Down FROM chaptergoods_as WHERE ChapterId = :chapter AND Hard = :hard",
-                             {{"chapter", chapter}, {"hard", now["Number"]}});
-    Value goods = dropsOf(server, floor["GoodsArr_Down"].text());
+    int kind = now["Kind"].toInt();
+    Value goods = kind == BattleKind::Tower ? floorGoods(server, kTowerChapter, now["Number"].toInt()) : Value::list();
     for (const Value& won : server.data("fights")["kinds"][std::to_string(kind)]["Wins"])
         goods.push(server.goods(won["goods"].toInt(), won["Num"].toInt() * std::max(1, now["Number"].toInt())));
     if (kind == BattleKind::MaterialRaid) goods.push(server.goods(captainsRecastStone(server), 2));
@@ -151,7 +147,8 @@ bool isWon(const Value& now, const Request& request)
 /// panel above the street.
 bool isReportSeen(const Value& now, const Value& street)
 {
-    constexpr int kUnseen[] = {BattleKind::Story, BattleKind::Invasion, BattleKind::Maze, BattleKind::Guide};
+    constexpr int kUnseen[] = {BattleKind::Story, BattleKind::Invasion, BattleKind::Maze, BattleKind::Guide,
+                               BattleKind::TeamRaid};
     if (street.isRecord()) return street["IsLast"].toBool() && now["Place"].isAbsent();
     return std::ranges::find(kUnseen, now["Kind"].toInt()) == std::end(kUnseen);
 }
@@ -211,7 +208,7 @@ void result(GameServer& server, const Request& request)
 
 // Between the stages of the guild's raid ---------------------------------------------------------------------------
 
-constexpr int kTeamRaidStages = 3, kChestPrice = 30;
+constexpr int kTeamRaidChapter = 27, kTeamRaidStages = 3, kChestPrice = 30;
 
 void showRaidStage(GameServer& server, const Request&)
 {
@@ -233,13 +230,20 @@ void openChest(GameServer& server, const Request& request)
     fight(server).set(mark, true);
     server.push(19102, Opened);
     if (isPaid) spend(server, "Money", kChestPrice);
-    gain(server, prize(server, fight(server)));
+    gain(server, floorGoods(server, kTeamRaidChapter, fight(server)["Number"].toInt()));
 }
 
 const Answers results{
     {19001, offerRelive}, {19002, result}, {19004, relive}, {19101, showRaidStage}, {19102, openChest}};
 
 } // namespace
+
+Value floorGoods(GameServer& server, int chapter, int floor)
+{
+    Value row = server.row("SELECT GoodsArr_Down FROM chaptergoods_as WHERE ChapterId = :chapter AND Hard = :floor",
+                           {{"chapter", chapter}, {"floor", floor}});
+    return dropsOf(server, row["GoodsArr_Down"].text());
+}
 
 Value fightReport(GameServer& server)
 {

@@ -66,10 +66,7 @@ void sweep(GameServer& server, const Request&)
     int best = now["Best"].toInt();
     if (now["Now"].toInt() == 1)
         for (int floor = 1; floor <= best; ++floor) {
-            Value row =
-                server.row("SELECT GoodsArr_Down FROM chaptergoods_as WHERE ChapterId = :chapter AND Hard = :floor",
-                           {{"chapter", kTowerChapter}, {"floor", floor}});
-            Value goods = dropsOf(server, row["GoodsArr_Down"].text());
+            Value goods = floorGoods(server, kTowerChapter, floor);
             report.push(Value::record({{"Layer", floor}, {"GoodsList", goods}}));
             for (const Value& item : goods) gains.push(item);
         }

@@ -180,6 +180,17 @@ TEST_F(Adventure, whatAMonsterDropsIsKeptOnceHoweverTheFightEnds)
     }
 }
 
+TEST_F(Adventure, theGoodsOfTheGuildsRaidAreOnlyInItsChests)
+{
+    constexpr int kIron = 41;
+    ask(10200, "1701", 10200);
+    int had = owned(*server, kIron);
+    EXPECT_EQ(ask(19102, "0", 19102).toInt(), 0);
+    EXPECT_GT(ask(19002, "1|0|0|0|0||0|", 20095)["GameMoney"].toInt(), 0) << "no report shows it";
+    ask(11500, "1", 11500);
+    EXPECT_EQ(owned(*server, kIron), had + 5);
+}
+
 TEST_F(Adventure, leadsHomeToTheTownOfItsChapter)
 {
     for (auto [wild, town, place] : {std::tuple{7, 1, 103}, {23, 21, 2103}}) {
