@@ -23,6 +23,8 @@ Value streetState(GameServer& server);
 int stageOf(GameServer& server, int street);
 /// Whether the street belongs to the elite stage that the player has begun.
 bool isEliteRun(GameServer& server, int street);
+/// Draws from the goods that the map announces as possible for this stage, for each run through it and each sweep.
+Value stageDrops(GameServer& server, int stage, bool elite);
 /// Whether the goal of the current elite stage is reached; true if it has none. `combo` is the longest of the last
 /// fight.
 bool isGoalReached(GameServer& server, int combo);

@@ -180,6 +180,9 @@ void settle(GameServer& server, const Value& now, const Request& request)
         report.set("Exp", report["Exp"].toInt() + now["Gathered"].toInt());
     if (kind == BattleKind::RaceRaid) // what the player has collected
         report.set("GameMoney", std::clamp(request.number(2), 0, now["Most"].toInt()));
+    if (isCleared && row["IsLast"].toBool())
+        for (const Value& goods : stageDrops(server, row["GroupCityStreetId"].toInt(), isElite))
+            report["GoodsList"].push(goods);
     now.set("Report", report);
     fightEnded(server, kind, now["Number"].toInt(), won);
     int gold = report["GameMoney"].toInt(), exp = report["Exp"].toInt();

@@ -184,12 +184,9 @@ Value run(GameServer& server, int stage, bool elite)
 {
     int lv =
         server.row("SELECT max(ArmyLv) AS Lv FROM citylayout WHERE CityStreetId = :id", {{"id", stage}})["Lv"].toInt();
-    Value row = server.row("SELECT GoodsArr_Down FROM streetgoods_as WHERE CityStreetId = :id", {{"id", stage}});
-    Value goods = Value::list(), drops = dropsOf(server, row["GoodsArr_Down"].text());
-    for (const Value& drop : drops)
-        if (pick(elite ? 2 : 3) == 0) goods.push(drop);
     int worth = std::max(1, lv) * (elite ? 2 : 1);
-    return Value::record({{"Exp", 25 * worth}, {"GameMoney", 80 * worth}, {"Goodslist", goods}});
+    return Value::record(
+        {{"Exp", 25 * worth}, {"GameMoney", 80 * worth}, {"Goodslist", stageDrops(server, stage, elite)}});
 }
 
 void sweep(GameServer& server, const Request& request)
@@ -213,6 +210,16 @@ const Answers stages{{11500, listStages}, {11502, enter},     {11503, startElite
                      {11505, sweep},      {11507, listElite}, {11551, listChapters}};
 
 } // namespace
+
+Value stageDrops(GameServer& server, int stage, bool elite)
+{
+    std::string table = elite ? "StreetGoods_As_Elite" : "streetgoods_as";
+    Value row = server.row("SELECT GoodsArr_Down FROM " + table + " WHERE CityStreetId = :id", {{"id", stage}});
+    Value goods = Value::list();
+    for (const Value& drop : dropsOf(server, row["GoodsArr_Down"].text()))
+        if (pick(elite ? 2 : 3) == 0) goods.push(drop);
+    return goods;
+}
 
 bool isGoalReached(GameServer& server, int combo)
 {

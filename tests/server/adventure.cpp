@@ -180,6 +180,24 @@ TEST_F(Adventure, whatAMonsterDropsIsKeptOnceHoweverTheFightEnds)
     }
 }
 
+/// For elite stages the map announces pages of cards.
+TEST_F(Adventure, aStageBringsWhatTheMapAnnounces)
+{
+    constexpr int kPage = 301, kRuns = 20;
+    int won = 0, swept = 0;
+    stageWon(*server, 7, 3, true);
+    change(*server, {{"NowPH", 9000}});
+    for (int i = 0; i < kRuns; ++i) {
+        startOuting(*server);
+        outing(*server).set("Elite", 7);
+        ask(10207, "8", 10200);
+        won += find(ask(19002, "1|0|0|0|0||0||3", 19000)["GoodsList"], "GoodsId", kPage).isRecord();
+        swept += find(ask(11505, "7|1|1", 11506)[0]["Goodslist"], "GoodsId", kPage).isRecord();
+    }
+    EXPECT_GT(won, 0);
+    EXPECT_GT(swept, 0);
+}
+
 TEST_F(Adventure, theGoodsOfTheGuildsRaidAreOnlyInItsChests)
 {
     constexpr int kIron = 41;
