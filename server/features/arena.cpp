@@ -20,8 +20,8 @@ int strength(const Value& heroes)
     return sum;
 }
 
-/// The arena's state: all players by rank, and the rank for which the day's reward is paid. At first the ranks follow
-/// the players' strength.
+/// The arena's state: all players by rank, the player's best rank, and the rank for which a reward waits, 0 if it is
+/// taken. At first the ranks follow the players' strength.
 Value arena(GameServer& server)
 {
     Value arena = featureState(server, "Arena");
@@ -31,7 +31,7 @@ Value arena(GameServer& server)
         for (const Value& other : people(server)) all.emplace(strength(other["Heroes"]), other["UserId"].toInt());
         Value ranks = Value::list();
         for (auto [strength, user] : all) ranks.push(user);
-        arena.merge(Value::record({{"Ranks", ranks}, {"GiftRank", ranks.indexOf(server.player["UserId"]) + 1}}));
+        arena.set("Ranks", ranks);
     }
     return arena;
 }
@@ -76,14 +76,15 @@ void listRewards(GameServer& server, const Request&)
     server.push(12009, list);
 }
 
-void takeReward(GameServer& server, const Request&)
+/// The rank at 21:00 decides the day's reward. Called before the rank changes and before the reward is shown.
+void decideReward(GameServer& server)
 {
-    enum { Already = -2 };
-    if (today(server)["ArenaGift"].toBool()) return server.push(12008, Already);
-    today(server).set("ArenaGift", true);
-    server.push(12008, Done);
-    gain(server, bracket(server, arena(server)["GiftRank"].toInt())["GoodsList"]);
-    arena(server).set("GiftRank", ownRank(server));
+    constexpr int kHour = 21;
+    Date now = Clock::date();
+    double last = Clock::unixSecondsOf({now.year, now.month, now.day - (now.hour < kHour), kHour});
+    Value state = arena(server);
+    if (state["GiftTime"].toReal() == last) return;
+    state.merge(Value::record({{"GiftTime", last}, {"GiftRank", ownRank(server)}}));
 }
 
 // Challenges --------------------------------------------------------------------------------------
@@ -98,7 +99,9 @@ int wait(GameServer& server) { return std::max(0, int(arena(server)["Ready"].toR
 void show(GameServer& server, const Request&)
 {
     constexpr int kAbove[] = {17, 12, 8, 4, 1}, kNext[] = {5, 4, 3, 2, 1};
-    int rank = ownRank(server), next = 1;
+    decideReward(server);
+    int rank = ownRank(server), next = 1, waiting = arena(server)["GiftRank"].toInt();
+    int giftRank = waiting ? waiting : rank;
     Value opponents = Value::list(), now = bracket(server, rank), better = now;
     for (int above : rank > kAbove[0] ? kAbove : kNext)
         if (rank > above) opponents.push(entry(server, rank - above));
@@ -107,19 +110,28 @@ void show(GameServer& server, const Request&)
         better = row;
         next = row["Rank"].toInt();
     }
-    server.push(
-        12001,
-        Value::record({{"MemberList", opponents},
-                       {"ArenaRoleNum", left(server)},
-                       {"Rank", rank},
-                       {"TimeNum", wait(server)},
-                       {"IsArenaGift", today(server)["ArenaGift"].toBool()},
-                       {"NowGiftRank", arena(server)["GiftRank"]},
-                       {"NextMinRank", next},
-                       {"NextMaxRank", better["To"]},
-                       {"GoodsList", goodsOf(server, bracket(server, arena(server)["GiftRank"].toInt())["GoodsList"])},
-                       {"NowGoodsList", goodsOf(server, now["GoodsList"])},
-                       {"NextGoodsList", goodsOf(server, better["GoodsList"])}}));
+    server.push(12001, Value::record({{"MemberList", opponents},
+                                      {"ArenaRoleNum", left(server)},
+                                      {"Rank", rank},
+                                      {"TimeNum", wait(server)},
+                                      {"IsArenaGift", !waiting},
+                                      {"NowGiftRank", giftRank},
+                                      {"NextMinRank", next},
+                                      {"NextMaxRank", better["To"]},
+                                      {"GoodsList", goodsOf(server, bracket(server, giftRank)["GoodsList"])},
+                                      {"NowGoodsList", goodsOf(server, now["GoodsList"])},
+                                      {"NextGoodsList", goodsOf(server, better["GoodsList"])}}));
+}
+
+void takeReward(GameServer& server, const Request&)
+{
+    enum { Already = -2 };
+    int rank = arena(server)["GiftRank"].toInt(); // as shown, even if it is past nine by now
+    if (!rank) return server.push(12008, Already);
+    arena(server).set("GiftRank", 0);
+    server.push(12008, Done);
+    gain(server, bracket(server, rank)["GoodsList"]);
+    show(server, {}); // now with the reward for the present rank
 }
 
 /// The level at which an opponent fights. It follows from his strength and stays below the captain's.
@@ -157,15 +169,25 @@ const FightBegin begin{BattleKind::Arena, [](GameServer& server) {
                            arena(server).set("Ready", Clock::unixSeconds() + kWait);
                        }};
 
+/// Pays crystals for each rank above the best so far.
+void payBest(GameServer& server, int before, int now)
+{
+    int best = arena(server).has("Best") ? arena(server)["Best"].toInt() : before;
+    arena(server).set("Best", std::min(best, now));
+    if (now < best) gain(server, server.goods(Purse::Crystals, best - now));
+}
+
 /// A winner takes the rank of his opponent if it is higher.
 void ended(GameServer& server, int, bool won)
 {
     constexpr int kHonour = 30, kConsolation = 10;
+    decideReward(server);
     Value ranks = arena(server)["Ranks"], user = fight(server)["Opponent"];
     int own = ownRank(server) - 1, other = ranks.indexOf(user);
     if (won && other >= 0 && other < own) {
         ranks.set(own, user);
         ranks.set(other, server.player["UserId"]);
+        payBest(server, own + 1, ownRank(server));
     }
     fightReport(server).merge(Value::record({{"ArenaDot", won ? kHonour : kConsolation},
                                              {"NowRank", ownRank(server)},

@@ -320,6 +320,41 @@ TEST_F(Adventure, rivalsWearOtherOutfitsThanThePlayersHeroes)
     }
 }
 
+/// As the rules in the window say.
+TEST_F(Adventure, theArenaPaysForTheRankAtNineAndForEachNewBestRank)
+{
+    Clock::hold(Clock::unixSecondsOf({2026, 12, 24, 20}));
+    auto win = [&] {
+        Value rival = ask(12001, "", 12001)["MemberList"][4];
+        ask(12053, "11,12,13|" + rival["UserId"].toText() + "|" + rival["NowRank"].toText(), 12053);
+        ask(10200, "301", 10200);
+        ask(19002, "1|9|0|0|0||0||0", 19000);
+        ask(12001, "", 12001);
+        Clock::step(61e3);
+    };
+    int rank = ask(12001, "", 12001)["Rank"].toInt();
+    EXPECT_EQ(ask(12008, "2", 12008).toInt(), 0) << "yesterday's";
+    ask(12001, "", 12001);
+    int crystals = server->player["Money"].toInt();
+    win();
+    win();
+    EXPECT_EQ(server->player["Money"].toInt(), crystals + 2);
+    server->player["Arena"].set("Best", 1);
+    win();
+    EXPECT_EQ(server->player["Money"].toInt(), crystals + 2) << "he was better before";
+
+    EXPECT_EQ(ask(12008, "2", 12008).toInt(), -2);
+    Clock::step(3600e3);
+    win();
+    Value page = ask(12001, "", 12001);
+    EXPECT_FALSE(page["IsArenaGift"].toBool());
+    EXPECT_EQ(page["NowGiftRank"].toInt(), rank - 3) << "as at nine";
+    EXPECT_EQ(ask(12008, "2", 12001)["NowGiftRank"].toInt(), rank - 4) << "the next reward";
+    Clock::step(6 * 3600e3);
+    EXPECT_TRUE(ask(12001, "", 12001)["IsArenaGift"].toBool()) << "a new day, but not yet nine";
+    Clock::release();
+}
+
 TEST_F(Adventure, winsRanksInTheArena)
 {
     Clock::hold();
