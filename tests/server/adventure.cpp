@@ -259,7 +259,7 @@ TEST_F(Adventure, walksAMaze)
     EXPECT_EQ(ask(12901, "1", 12901)["NowPosi"].toInt(), 2) << "resumed";
     EXPECT_EQ(ask(12902, "2", 12902).toInt(), 2);
     EXPECT_EQ(ask(12902, "40", 12902).toInt(), 2) << "no step";
-    ask(12902, "3", 12904);
+    Value prizes = ask(12902, "3", 12904);
     int money = server->player["Money"].toInt();
     ask(12907, "", 12907);
     ask(12901, "1", 12901); // as after a reconnect
@@ -270,7 +270,11 @@ TEST_F(Adventure, walksAMaze)
     ask(12901, "1", 12901);
     Value gifts = ask(12902, "45", 12906); // a player who left without a gift finds them again
     EXPECT_EQ(ask(12908, gifts[0]["Id"].toText(), 12908), gifts[0]["Id"]);
-    EXPECT_EQ(ask(12900, "", 12900)["MaxOrderNum"].toInt(), 1);
+    Value mazes = ask(12900, "", 12900);
+    EXPECT_EQ(mazes["MaxOrderNum"].toInt(), 1);
+    for (const Value& gift : gifts) prizes.push(gift);
+    for (const Value& shown : mazes["GoodsList"])
+        EXPECT_TRUE(find(prizes, "GoodsId", shown["GoodsId"]).isRecord()) << shown["Name"].text() << " can't be won";
     EXPECT_EQ(ask(12901, "1", 12901).toInt(), -3) << "tomorrow again";
 }
 
