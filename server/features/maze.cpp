@@ -10,14 +10,14 @@ constexpr int kWide = 9, kCells = 45, kSteps = 20, kMoreSteps = 10, kStepsPrice 
 enum Event { Battle = 1, Lottery = 2, Exit = 3, Jump = 5, Gold = 6, Crystals = 7, Nothing = 8, Goods = 9 };
 constexpr int kOften[] = {Battle, Battle, Lottery, Jump, Gold, Gold, Crystals, Nothing, Goods};
 
-/// {Id, NowPosi, StepNum, PosiList, PastList}; without an id the player is in no maze.
+/// {Id, NowPosi, StepNum, PosiList, PastList, Cell}; without an id the player is in no maze.
 Value board(GameServer& server) { return featureState(server, "Maze"); }
 
 /// What has happened on the player's cell: {Event, Picks, First}; after the exit {Gift}, the one that he took.
-Value onCell(GameServer& server) { return server.memory["mazeCell"]; }
+Value onCell(GameServer& server) { return board(server)["Cell"]; }
 void setOnCell(GameServer& server, std::initializer_list<Value::Pair> what)
 {
-    server.memory.set("mazeCell", Value::record(what));
+    board(server).set("Cell", Value::record(what));
 }
 
 Value orderOf(GameServer& server, int id) { return server.row("SELECT * FROM maze WHERE Id = :id", {{"id", id}}); }
@@ -56,8 +56,9 @@ void enter(GameServer& server, const Request& request)
     if (under && under != request.number(0)) return server.push(12901, Another);
     if (!under && today(server)["Maze"].toBool()) return server.push(12901, OverLimit);
     Value cell = onCell(server);
-    // So that the next card is neither cheaper nor the same.
-    setOnCell(server, {{"Picks", cell["Picks"]}, {"First", cell["First"]}});
+    bool isCardDue = cell["Event"].toInt() == Lottery && !cell["Picks"].toInt(); // the free one
+    // Keeps the picks, so that the next card is neither cheaper nor the same.
+    setOnCell(server, {{"Event", isCardDue ? Lottery : 0}, {"Picks", cell["Picks"]}, {"First", cell["First"]}});
     if (!under) build(server, request.number(0));
     if (!today(server)["Maze"].toBool()) { // a repeated request is no new deed
         board(server).set("StepNum", std::max(kSteps, board(server)["StepNum"].toInt()));

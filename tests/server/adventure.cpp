@@ -259,7 +259,10 @@ TEST_F(Adventure, walksAMaze)
     EXPECT_EQ(ask(12901, "1", 12901)["NowPosi"].toInt(), 2) << "resumed";
     EXPECT_EQ(ask(12902, "2", 12902).toInt(), 2);
     EXPECT_EQ(ask(12902, "40", 12902).toInt(), 2) << "no step";
-    Value prizes = ask(12902, "3", 12904);
+    ask(12902, "3", 12904);
+    server->memory = Value::record(); // a new login
+    ask(12901, "1", 12901);
+    Value prizes = ask(12902, "3", 12904); // the first card is still free
     int money = server->player["Money"].toInt();
     ask(12907, "", 12907);
     ask(12901, "1", 12901); // as after a reconnect
