@@ -143,8 +143,8 @@ bool isWon(const Value& now, const Request& request)
     return own.size() > 1 && Value(own[1]).toInt() > 0;
 }
 
-/// Some fights end without a report, for example those with a single monster in a street. Their rewards are shown in a
-/// panel above the street.
+/// Some fights end without a report, for example those with a single monster in a street. Their gold and experience are
+/// shown in a panel above the street.
 bool isReportSeen(const Value& now, const Value& street)
 {
     constexpr int kUnseen[] = {BattleKind::Story, BattleKind::Invasion, BattleKind::Maze, BattleKind::Guide,
@@ -186,15 +186,16 @@ void settle(GameServer& server, const Value& now, const Request& request)
     now.set("Report", report);
     fightEnded(server, kind, now["Number"].toInt(), won);
     int gold = report["GameMoney"].toInt(), exp = report["Exp"].toInt();
-    Value gains = withPay(server, report["GoodsList"], gold, exp);
-    report.set("GoodsList", listed(report["GoodsList"], now["Drops"]));
+    Value goods = report["GoodsList"];
+    report.set("GoodsList", listed(goods, now["Drops"]));
     server.push(19000, report);
     bool isSeen = isReportSeen(now, row);
     if (!isSeen && gold + exp > 0) server.push(20095, Value::record({{"Exp", exp}, {"GameMoney", gold}}));
 
     earn(server, "ArenaDot", report["ArenaDot"].toInt());
-    for (const Value& first : report["GoodsListFirst"]) gains.push(first);
-    gain(server, gains, isSeen ? Told::ByReport : Told::Silently);
+    for (const Value& first : report["GoodsListFirst"]) goods.push(first);
+    gain(server, goods, isSeen ? Told::ByReport : Told::Yes);
+    gain(server, withPay(server, Value::list(), gold, exp), isSeen ? Told::ByReport : Told::Silently);
     if (isCleared) streetCleared(server, street, rank);
 }
 

@@ -163,6 +163,11 @@ TEST_F(Adventure, tellsInTheLastStreetWhatAMonsterHasBrought)
     server->player.set("CityStreetId", 8);
     ask(10202, "802", 10200);
     EXPECT_GT(ask(19002, "1|0|0|0|0||0||0", 20095)["Exp"].toInt(), 0);
+    for (const Value& other :
+         server->tables.query("SELECT Id FROM citylayout WHERE CityStreetId = 8 AND ResSortId = 10"))
+        outing(*server)["Beaten"].set(other["Id"].toText(), 8);
+    ask(10202, "802", 10200);
+    EXPECT_GE(ask(19002, "1|0|0|0|0||0||0", 20002).size(), 3) << "the stage is won, too";
 }
 
 /// The fight shows at once that the player gets it.
