@@ -8,7 +8,7 @@ namespace
 
 enum Post { Member = 1, Elder = 2, Leader = 10 };
 enum JoinType { Free = 1, Asked = 2, Closed = 3 };
-constexpr int kPrice = 300, kWait = 3600;
+constexpr int kPrice = 300, kWait = 3600, kWaitToReturn = 48 * 3600;
 
 Value record(const Value& guild)
 {
@@ -71,13 +71,15 @@ void found(GameServer& server, const Request& request)
 /// Guilds that take applications accept the player after a few seconds.
 void join(GameServer& server, const Request& request)
 {
-    enum { Done = 0, Gone = -1, Full = -2, TooEarly = -3, Applied = -4, TooLow = -5 };
+    enum { Done = 0, Gone = -1, Full = -2, TooEarly = -3, Applied = -4, TooLow = -5, TooEarlyBack = -6 };
     Value guild = find(guilds(server), "Id", request.number(0));
     int type = guild["GuildType"].toInt();
     auto answer = [&](int status) { server.push(13003, status); };
     if (guild.isAbsent() || type == Closed || ownGuild(server).isRecord()) return answer(Gone);
     if (guild["Members"].size() >= guild["MaxNum"].toInt()) return answer(Full);
-    if (featureState(server, "Guild")["Left"].toReal() + kWait > Clock::unixSeconds()) return answer(TooEarly);
+    double away = Clock::unixSeconds() - featureState(server, "Guild")["Left"].toReal();
+    if (away < kWait) return answer(TooEarly);
+    if (away < kWaitToReturn && guild["Id"] == featureState(server, "Guild")["Former"]) return answer(TooEarlyBack);
     if (guild["IsDoing"].toBool()) return answer(Applied);
     if (server.player["UserLv"].toInt() < guild["LimitLv"].toInt()) return answer(TooLow);
     if (type == Asked) {
@@ -99,8 +101,9 @@ void leave(GameServer& server, const Request&)
     Value own = find(ownGuild(server)["Members"], "UserId", server.player["UserId"]);
     if (own["Post"].toInt() == Leader && ownGuild(server)["Members"].size() > 1)
         return showMessage(server, "请先移交会长职位");
+    if (Value left = ownGuild(server); left.isRecord())
+        featureState(server, "Guild").merge(Value::record({{"Left", Clock::unixSeconds()}, {"Former", left["Id"]}}));
     leaveGuild(server);
-    featureState(server, "Guild").set("Left", Clock::unixSeconds());
 }
 
 // The guild hall ----------------------------------------------------------------------------------

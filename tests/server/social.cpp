@@ -51,6 +51,7 @@ TEST_F(Social, guildsAreFoundedRunAndLeft)
     EXPECT_EQ(ask(13011, "", 20000)["userGuildId"].toInt(), 0);
     EXPECT_EQ(ask(13003, "1|1", 13003).toInt(), -3) << "for an hour";
     wait(3601);
+    EXPECT_EQ(ask(13003, "105|2", 13003).toInt(), -6) << "for 48 hours";
     EXPECT_EQ(ask(13003, "3|2", 13003).toInt(), 0);
     EXPECT_EQ(ask(13003, "3|2", 13003).toInt(), -4);
     wait(9);
