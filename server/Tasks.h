@@ -37,6 +37,8 @@ void countTrial(GameServer& server, int street);
 void pickOpponent(GameServer& server, int kind, const Value& rival, int lv, const Value& classes);
 /// The outfit of another player's hero in a duel. It is never the one that the player's own hero of that class wears.
 int rivalsOutfit(GameServer& server, int user, int role);
+/// The numbers of the town shop's shelves that the player's VIP level opens.
+Value openShelves(GameServer& server);
 /// The kind of stone that is needed to recast the captain's weapon.
 int captainsRecastStone(GameServer& server);
 /// A hero of another player with his price, "NeedGameMoney"; absent if he isn't available or too expensive.

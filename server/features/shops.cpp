@@ -1,5 +1,5 @@
 // The town shop, the outfit shop and the cauldron.
-#include "server/State.h"
+#include "server/Tasks.h"
 
 #include "platform/time/Clock.h"
 
@@ -23,13 +23,7 @@ Value sold(GameServer& server, int shelf)
     return shelves[key];
 }
 
-void listShelves(GameServer& server, const Request&)
-{
-    Value shelves = Value::list({Items, Materials});
-    if (vip(server, Privilege::MysteryShop)) shelves.push(Mystery);
-    if (vip(server, Privilege::BlackMarket)) shelves.push(BlackMarket);
-    server.push(10805, shelves);
-}
+void listShelves(GameServer& server, const Request&) { server.push(10805, openShelves(server)); }
 
 void showShelf(GameServer& server, int shelf)
 {
@@ -168,3 +162,11 @@ const Answers shops{
 };
 
 } // namespace
+
+Value openShelves(GameServer& server)
+{
+    Value shelves = Value::list({Items, Materials});
+    if (vip(server, Privilege::MysteryShop)) shelves.push(Mystery);
+    if (vip(server, Privilege::BlackMarket)) shelves.push(BlackMarket);
+    return shelves;
+}

@@ -205,6 +205,13 @@ TEST_F(Caller, theServerTellsWhereToGetItems)
     stageWon(*server, 7, 2);
     EXPECT_TRUE(ask(13900, "511|9", 13900)["StreedIdList"][0]["IsOpen"].toBool()) << "the stage before it is done";
     EXPECT_EQ(ask(13902, "", 13902)["MaxChapterId"].toInt(), 1);
+
+    EXPECT_FALSE(ask(13900, "512|9", 13900)["IsShop"].toBool()) << "his VIP level doesn't open that shelf";
+    server->player.set("VipLv", 4);
+    for (const Value& hero : server->player["RoleList"]) hero.set("Lv", 14);
+    Value more = ask(13900, "512|9", 13900);
+    EXPECT_TRUE(more["IsShop"].toBool());
+    EXPECT_FALSE(ask(13900, "301|8", 13900)["StreetId__EliteList"][0]["IsOpen"].toBool()) << "from level 15 on";
 }
 
 TEST_F(Caller, eachKindOfGoodsHasAPicture)
