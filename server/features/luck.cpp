@@ -33,7 +33,7 @@ Value draw(const Value& list)
 constexpr int kSpinPrice = 10, kTenPrice = 90;
 
 int spins(GameServer& server) { return today(server)["Spins"].toInt(); }
-int mostSpins(GameServer& server) { return 10 + vip(server, Privilege::GoldWheel); }
+int mostSpins(GameServer& server) { return 12 + vip(server, Privilege::GoldWheel); }
 int baseGold(GameServer& server) { return 400 + 40 * server.player["UserLv"].toInt(); }
 
 void showWheel(GameServer& server, const Request&)

@@ -2,6 +2,8 @@
 
 #include "platform/time/Clock.h"
 
+#include <fmt/format.h>
+
 namespace
 {
 
@@ -94,4 +96,19 @@ TEST_F(Shops, whatThePlayerHasAlreadyIsDrawnAsCrystals)
         }
     EXPECT_GT(won, 0);
     EXPECT_EQ(money("Money"), won);
+}
+
+TEST_F(Shops, aVipLevelAddsAsManySpinsAsItPromises)
+{
+    auto most = [&](int lv) {
+        server->player.set("VipLv", lv);
+        return ask(12700, "", 12700)["MaxNum"].toInt();
+    };
+    int plain = most(0);
+    for (int lv : {1, 13}) {
+        std::string promise =
+            server->row("SELECT Info FROM vipfunction WHERE VipLv = :lv", {{"lv", lv}})["Info"].text();
+        EXPECT_NE(promise.find(fmt::format("多转 <font color='#FFCC00'>{}<", most(lv) - plain)), promise.npos)
+            << promise;
+    }
 }
