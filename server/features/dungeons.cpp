@@ -238,6 +238,7 @@ void trialWon(GameServer& server, const Deed& deed)
     Value hardest = featureState(server, "Dungeons");
     hardest.set(key("Hard", Trial, role), std::max(hard, hardest[key("Hard", Trial, role)].toInt()));
     recordDeed(server, TaskSort::ID_19_OpenTrialRaid, role);
+    recordDeed(server, TaskSort::ID_18_OpenRaid, Trial);
 }
 
 /// The reward of a trial: stones for the breakthroughs of skills, more for higher difficulties.

@@ -371,10 +371,10 @@ void dead(GameServer& server, const Request& request)
 void drink(GameServer& server, const Request& request)
 {
     constexpr int kUsedUp = -1, kNoneLeft = -5; // for a potion, for an item of the gold run
-    if (take(server, request.number(0)))
-        server.push(10256, request.field(0) + "," + request.field(1));
-    else
-        server.push(10256, fight(server)["Kind"].toInt() == BattleKind::RaceRaid ? kNoneLeft : kUsedUp);
+    if (!take(server, request.number(0)))
+        return server.push(10256, fight(server)["Kind"].toInt() == BattleKind::RaceRaid ? kNoneLeft : kUsedUp);
+    server.push(10256, request.field(0) + "," + request.field(1));
+    recordDeed(server, TaskSort::ID_36_UseGoods, request.number(0));
 }
 
 // Revives ---------------------------------------------------------------------------------------------------------

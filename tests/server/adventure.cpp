@@ -90,6 +90,7 @@ TEST_F(Adventure, countsAttemptsAtDungeons)
     EXPECT_EQ(ask(11925, "1|" + street, 11925).toInt(), 4101);
     streetCleared(*server, 41);
     EXPECT_EQ(ask(11926, "1", 11926)["Hard"].toInt(), 1);
+    EXPECT_EQ(timesDone(*server, TaskSort::ID_18_OpenRaid), 2) << "trials are dungeons, too";
     EXPECT_EQ(ask(11925, "1|45", 11925).toInt(), -3) << "no such hero";
     EXPECT_TRUE(ask(11927, "1|0", 11927)["Obj"].isRecord());
     EXPECT_EQ(ask(11928, "405", 11928).toInt(), 405);

@@ -31,6 +31,7 @@ TEST_F(Days, daysHaveTheirTasksAndChests)
     EXPECT_GE(points, 112);
     EXPECT_EQ(finished, 1) << "signing in";
     EXPECT_EQ(ask(11301, "3", 11301).toInt(), -1) << "not done";
+    EXPECT_TRUE(ask(10256, "28|1", 20025)[0]["IsFinish"].toBool()) << "a potion in a fight is an item, too";
     for (int i = 0; i < 3; ++i) recordDeed(*server, TaskSort::ID_4_Intensify, 1);
     EXPECT_EQ(ask(11301, "3", 20025).size(), 1);
     EXPECT_EQ(ask(11302, "2|1", 11302).toInt(), 10);
