@@ -140,7 +140,7 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (24, 5, 10, 'moneyBigBlackBox',  'finger',     '点这里【回去】，<br/>回头再来转',  430, 4),
   (52, 1, 15, 'buttonItem',        'finger',     '去看看你的【宠物】',             416, 286),
   (52, 3, 16, 'btn_petLvUp',       'finger',     '【升级】让它更强',               313, 331),
-  (52, 5, 16, 'btn_petLvUpBt',     'finger',     '喂它【升一级】',                 90, 347),
+  (52, 5, 16, 'btn_petLvUpBt',     'finger',     '喂它一颗【兽灵丹】',                 90, 347),
   (54, 2, 1, 'openTreasureBt',     'finger',     '【寻宝】去，第一次免费',         434, 116),
   (54, 4, 18, 'btn_treasureOneTimeBt','finger',  '【寻宝一次】',                   48,  34),
   (54, 6, 18, 'btn_closeGetItemBt','finger',     '【收下】宝物',                   163, 352),
