@@ -39,7 +39,7 @@ void pickOpponent(GameServer& server, int kind, const Value& rival, int lv, cons
 int rivalsOutfit(GameServer& server, int user, int role);
 /// The numbers of the town shop's shelves that the player's VIP level opens.
 Value openShelves(GameServer& server);
-/// The kind of stone that is needed to recast the captain's weapon.
+/// The kind of stone that is needed to recast one of the captain's items, each time a random one.
 int captainsRecastStone(GameServer& server);
 /// A hero of another player with his price, "NeedGameMoney"; absent if he isn't available or too expensive.
 Value hireHero(GameServer& server, int id);

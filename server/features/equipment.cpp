@@ -297,8 +297,8 @@ bool mayStrengthen(GameServer& server, int sort, int times)
 
 int captainsRecastStone(GameServer& server)
 {
-    constexpr int kWeapon = 1;
-    return recastStone(wornByCaptain(server, kWeapon));
+    constexpr int kSorts = 4;
+    return recastStone(wornByCaptain(server, 1 + pick(kSorts)));
 }
 
 bool mayAdvance(GameServer& server, int sort)

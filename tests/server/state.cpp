@@ -287,6 +287,9 @@ TEST_F(Caller, equipmentCanBeImproved)
     EXPECT_EQ(ask(10114, id, 10114)["NextEquipInfo"]["Rank"].toInt(), blade["Rank"].toInt() + 1);
     Value better = ask(10113, id + "|0", 10111)[0];
     EXPECT_GT(better["Rank"].toInt(), blade["Rank"].toInt());
+    std::set<int> stones;
+    for (int i = 0; i < 20; ++i) stones.insert(captainsRecastStone(*server));
+    EXPECT_EQ(stones.size(), 2) << "for the better blade, and for the other items";
     gain(*server, server->goods(42, 1), Told::Silently);
     server->player.set("GameMoney", 5000);
     Value recast = ask(10123, id + "|11|0", 10111)[0];
