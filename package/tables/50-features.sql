@@ -86,7 +86,6 @@ INSERT INTO success (id, SuccessSortId, Name, Info, Pic, NeedNum, Money, GameMon
 
 INSERT INTO gameaide (GameAideSortId, Name, Info, IconPic, BackGroundId, RoleId, ChapterId) VALUES
   (1, '主线任务', '经验最多，先做它', 'fun_task', 103, 0, 0),
-  (1, '支线任务', '顺手就做了，另算一份', 'fun_hands', 55, 0, 0),
   (1, '经验副本', '每日两次，打妖换经验',   'fun_raid', 22, 0, 0),
   (1, '每日任务', '活跃度够了就能开宝箱',   'fun_daily', 16, 0, 0),
   (2, '强化装备', '花金币就行，见效最快',     'fun_strengthen', 4, 0, 0),
@@ -104,6 +103,7 @@ INSERT INTO gameaide (GameAideSortId, Name, Info, IconPic, BackGroundId, RoleId,
   (3, '领取成就', '做完的别忘了领', 'achieve1', 12, 0, 0),
   (3, '以一敌百', '一个人闯别家公会五关',     'fun_guild', 39, 0, 0),
   (3, '精彩活动', '签到、礼包、兑换都在这儿',     'fun_act', 36, 0, 0),
+  (3, '支线任务', '顺手就做了，另有金币拿', 'fun_hands', 55, 0, 0),
   (3, 'VIP特权',  '每天多转几次金币转盘', 'money', 26, 0, 0),
   (4, '章节关卡', '第一次通关，奖励最多',       'fun_map', 17, 0, 1),
   (4, '精英关卡', '掉进阶材料，三星后可扫荡', 'fun_elite', 102, 0, 1),
