@@ -119,7 +119,7 @@ TEST_F(GoodsTest, shelvesAreEmptiedAndRestocked)
     shop.refreshShop();
     settle();
     server->reply(10806, 0);
-    featureState(*server, "Sold").set("2", Value::list());
+    today(*server)["Sold"].set("2", Value::list());
     tap("enterBt1");
     settle();
     auto isFull = [&] { return ::find(list("shopList").collection()->list(), "Id", 11)["Num"].toInt() == 10; };
