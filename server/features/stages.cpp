@@ -75,6 +75,7 @@ void listChapters(GameServer& server, const Request&)
 
 // Elite stages ------------------------------------------------------------------------------------
 
+std::string sweptKey(int stage) { return fmt::format("Swept {}", stage); }
 std::string chestKey(int chapter, int need) { return fmt::format("Chest {} {}", chapter, need); }
 
 /// The number of stars that a chest needs. The last one needs all stars of the chapter.
@@ -140,17 +141,23 @@ const OnDeed kills{[](GameServer& server, const Deed& deed) {
     server.push(20023, goal);
 }};
 
+/// The deeds of the day include its sweeps.
+int eliteWinsToday(GameServer& server, int stage)
+{
+    return timesDoneToday(server, TaskSort::ID_44_Elite, stage) - today(server)[sweptKey(stage)].toInt();
+}
+
 /// Begins an elite stage. Its streets are the normal ones; the outing remembers that it is the elite stage. Defeats
-/// don't count for the daily limit.
+/// and sweeps don't count for the daily limit.
 void startElite(GameServer& server, const Request& request)
 {
     enum { Started = 0, Locked = -1, NoStamina = -2, OverLimit = -3, NoTeam = -4 };
     int stage = request.number(0), price = cost(server, stage, true);
-    int status = !isStageOpen(server, stage, true)                                    ? int(Locked)
-                 : request.field(1).find_first_of("12345") == std::string::npos       ? int(NoTeam)
-                 : timesDoneToday(server, TaskSort::ID_44_Elite, stage) >= kEliteADay ? int(OverLimit)
-                 : server.player["NowPH"].toInt() < price                             ? int(NoStamina)
-                                                                                      : int(Started);
+    int status = !isStageOpen(server, stage, true)                              ? int(Locked)
+                 : request.field(1).find_first_of("12345") == std::string::npos ? int(NoTeam)
+                 : eliteWinsToday(server, stage) >= kEliteADay                  ? int(OverLimit)
+                 : server.player["NowPH"].toInt() < price                       ? int(NoStamina)
+                                                                                : int(Started);
     if (status == Started) {
         startOuting(server);
         outing(server).set("Elite", stage);
@@ -203,6 +210,7 @@ void sweep(GameServer& server, const Request& request)
     server.push(11506, runs);
     for (const Value& run : runs)
         gain(server, withPay(server, run["Goodslist"], run["GameMoney"].toInt(), run["Exp"].toInt()), Told::Silently);
+    if (elite) countToday(server, sweptKey(stage), times);
     recordDeed(server, elite ? TaskSort::ID_44_Elite : TaskSort::ID_35_Tollgate, stage, times);
 }
 

@@ -51,6 +51,10 @@ TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
     stageWon(*server, 9, 3, true);
     EXPECT_EQ(ask(11504, "1|4|1", 11504).toInt(), 0);
     EXPECT_EQ(ask(11504, "1|4|1", 11504).toInt(), -2);
+    stageWon(*server, 9, 3);
+    server->player.set("NowPH", 200);
+    EXPECT_EQ(ask(11505, "9|1|5", 11506).size(), 5);
+    EXPECT_EQ(ask(11503, "9|2,1,", 11503).toInt(), 0) << "no fight is used up by sweeps";
 }
 
 TEST_F(Adventure, needsNoMoreThanADaysStaminaForTheStory)
