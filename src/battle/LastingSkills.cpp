@@ -24,14 +24,14 @@ struct Turn {
 static void shield(const Turn& turn)
 {
     Marks& marks = turn.battle.jobs->marks;
-    if (turn.isOver) return marks.removeAll(Mark::Shield);
-    Value skill = turn.caster->skillRow(Attack_23);
+    Value skill = turn.isOver ? Value() : turn.caster->skillRow(Attack_23);
     for (HeroClip* army : turn.battle._myArmyArr) {
         if (army->_isLooker) continue;
-        army->_defPer = skill["DefPer"].toReal();
+        army->_defPer = skill["DefPer"].toReal(); // 0 at the end, or who stands still would keep it
         army->_mDefPer = skill["MDefPer"].toReal();
-        marks.put(army, Mark::Shield, turn.caster->getDefineEff("mg23_1"));
+        if (!turn.isOver) marks.put(army, Mark::Shield, turn.caster->getDefineEff("mg23_1"));
     }
+    if (turn.isOver) marks.removeAll(Mark::Shield);
 }
 
 static void slam(const Turn& turn)

@@ -153,6 +153,24 @@ TEST_F(Blows, iceStopsAnEnemyUntilItMelts)
     EXPECT_FALSE(foe->playing());
 }
 
+/// Even for those who stand still all the time.
+TEST_F(Blows, theMagesShieldProtectsTheTeamForFiveSeconds)
+{
+    HeroClip* mage = nullptr;
+    for (HeroClip* army : battle()._myArmyArr)
+        if (army->_roleId == HeroClass::Mage) mage = army;
+    ASSERT_TRUE(mage);
+    double promised = mage->skillRow(ActionType::Attack_23)["DefPer"].toReal();
+    ASSERT_GT(promised, 0);
+    mage->changeAction(ActionType::Attack_23);
+    ASSERT_TRUE(wait([&] { return hero->_defPer > 0; }));
+    EXPECT_EQ(hero->_defPer, promised);
+    step(4.5);
+    EXPECT_EQ(hero->_defPer, promised);
+    step(0.6);
+    EXPECT_EQ(hero->_defPer, 0);
+}
+
 TEST_F(Blows, skillsCostMp)
 {
     RoleObj& stored = *Common::roleInfoList[1].get();
