@@ -70,6 +70,11 @@ constexpr Rule kRules[] = {
     {"a combo names skills of its class",
      R"(SELECT c.RoleId, j.value FROM skillcombo_as c, json_each('[' || SkillIdArr || ']') j LEFT JOIN skill k ON
         k.Id = j.value WHERE k.RoleId IS NOT c.RoleId)"},
+    {"each skill of a listed chain can follow the one before",
+     R"(SELECT a.RoleId, a.Name, b.Name FROM skillcombo_as c, json_each('[' || SkillIdArr || ']') x,
+        json_each('[' || SkillIdArr || ']') y ON y.key = x.key + 1 JOIN skill a ON a.Id = x.value JOIN skill b ON
+        b.Id = y.value WHERE NOT EXISTS (SELECT * FROM skillaction n WHERE n.RoleId = a.RoleId AND n.FrontAction =
+        a.Action AND b.Action IN (n.Action, UpAction)))"},
     {"a guide that starts by itself has its step",
      R"(SELECT NewGuideSortId, NewGuideStep FROM (SELECT NewGuideSortId, NewGuideStep FROM newcontrols UNION
         SELECT NewGuideSortId, NewGuideStep FROM herosup) WHERE NewGuideSortId > 0 EXCEPT SELECT NewGuideSortId,
