@@ -1,6 +1,7 @@
 // The chapter map: open stages, elite stages, star chests and sweeps.
 #include "server/Tasks.h"
 
+#include "data/HeroClass.h"
 #include "platform/time/Clock.h"
 
 #include <fmt/format.h>
@@ -147,23 +148,38 @@ int eliteWinsToday(GameServer& server, int stage)
     return timesDoneToday(server, TaskSort::ID_44_Elite, stage) - today(server)[sweptKey(stage)].toInt();
 }
 
+/// Whether the limits of an elite stage admit these hero classes, the leader's first.
+bool isAdmitted(GameServer& server, int stage, const Value& team)
+{
+    enum { Leader = 100, NoMen = 107, OnlyMen = 108 };
+    for (const Value& limit : server.data("eliteLimits")[std::to_string(stage)]) {
+        int sort = limit["TaskSortId"].toInt();
+        if (sort == Leader && team[0].toInt() != limit["ToolArr"].toInt()) return false;
+        for (const Value& role : team) {
+            bool isMan = role.toInt() == HeroClass::Warrior || role.toInt() == HeroClass::Assassin;
+            if (sort == (isMan ? NoMen : OnlyMen)) return false;
+        }
+    }
+    return !team.empty();
+}
+
 /// Begins an elite stage. Its streets are the normal ones; the outing remembers that it is the elite stage. Defeats
 /// and sweeps don't count for the daily limit.
 void startElite(GameServer& server, const Request& request)
 {
-    enum { Started = 0, Locked = -1, NoStamina = -2, OverLimit = -3, NoTeam = -4 };
+    enum { Started = 0, Locked = -1, NoStamina = -2, OverLimit = -3, WrongTeam = -4 };
     int stage = request.number(0), price = cost(server, stage, true);
-    int status = !isStageOpen(server, stage, true)                              ? int(Locked)
-                 : request.field(1).find_first_of("12345") == std::string::npos ? int(NoTeam)
-                 : eliteWinsToday(server, stage) >= kEliteADay                  ? int(OverLimit)
-                 : server.player["NowPH"].toInt() < price                       ? int(NoStamina)
-                                                                                : int(Started);
+    Value team = Value::list();
+    for (const std::string& role : split(request.field(1), ","))
+        if (HeroClass::isHero(Value(role).toInt())) team.push(Value(role).toInt());
+    int status = !isStageOpen(server, stage, true)             ? int(Locked)
+                 : !isAdmitted(server, stage, team)            ? int(WrongTeam)
+                 : eliteWinsToday(server, stage) >= kEliteADay ? int(OverLimit)
+                 : server.player["NowPH"].toInt() < price      ? int(NoStamina)
+                                                               : int(Started);
     if (status == Started) {
         startOuting(server);
         outing(server).set("Elite", stage);
-        Value team = Value::list();
-        for (const std::string& role : split(request.field(1), ","))
-            if (!role.empty()) team.push(Value(role).toInt());
         pickTeam(server, team);
         tellGoal(server, stage, team[0].toInt());
     }

@@ -81,15 +81,19 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     press("tbtn_superMonsterBt");
     press("box_7");
     press("flyMapBt");
-    press("rolebg1"); // the warrior leads unless he is deselected
-    for (const char* hero : {"role3", "role3", "role2"}) press(hero);
+    press("rolebg1"); // the warrior is chosen already, since he must lead here
+    press("role3");
+    press("fightBt");
+    EXPECT_FALSE(Common::battleWin);
+    press("rolebg1");
+    for (const char* hero : {"role1", "role1", "role2"}) press(hero);
     look("map_team");
     press("fightBt");
     ASSERT_TRUE(wait([&] { return inFight(); }));
     step(1);
     look("elite_fight");
     EXPECT_EQ(battle()._myArmyArr.size(), 2);
-    EXPECT_EQ(leader()._roleId, 3);
+    EXPECT_EQ(leader()._roleId, 1);
     EXPECT_ANY_THROW(find("hpImg")) << "potions aren't allowed";
     fightToTheEnd();
     city().jobs->streets.worldJump(103);
@@ -262,7 +266,7 @@ TEST_F(ChapterMap, anEliteStageCanBeRequestedAgainAfterALostAnswer)
     enterTown();
     stageWon(*server, 7, 3);
     openMap(1, true);
-    for (const char* control : {"box_7", "flyMapBt", "rolebg1", "role3"}) press(control);
+    for (const char* control : {"box_7", "flyMapBt"}) press(control);
     server->cut(11503, GameServer::Cut::After);
     tap("fightBt");
     reconnect();

@@ -39,10 +39,10 @@ TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
     EXPECT_EQ(server->player["NowPH"].toInt(), stamina - 6) << "as the map says";
 
     EXPECT_EQ(ask(11503, "9|1,2,", 11503).toInt(), -1);
-    EXPECT_EQ(ask(11503, "7|3,2,", 20023)["NeedNum"].toInt(), 30);
+    EXPECT_EQ(ask(11503, "7|1,2,", 20023)["NeedNum"].toInt(), 30);
     Value fighters = ask(10207, "8", 10200)["Infos"];
-    EXPECT_EQ(find(fighters, "RoleId", 3)["IsHead"], Value(true));
-    EXPECT_TRUE(find(fighters, "RoleId", 1).isAbsent());
+    EXPECT_EQ(find(fighters, "RoleId", 1)["IsHead"], Value(true));
+    EXPECT_TRUE(find(fighters, "RoleId", 3).isAbsent());
     EXPECT_TRUE(ask(19002, "1|29|0|0|0||0||2", 19000)["GoodsListFirst"].empty()) << "the goal is a combo of 30";
     Value elite = ask(11507, "1", 11507);
     EXPECT_EQ(elite["NowStar_Elite"].toInt(), 2);
@@ -55,6 +55,19 @@ TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
     server->player.set("NowPH", 200);
     EXPECT_EQ(ask(11505, "9|1|5", 11506).size(), 5);
     EXPECT_EQ(ask(11503, "9|2,1,", 11503).toInt(), 0) << "no fight is used up by sweeps";
+}
+
+TEST_F(Adventure, letsOnlyTheTeamsIntoEliteStagesThatTheirTextsAllow)
+{
+    for (int stage : {7, 9, 11, 13, 23}) stageWon(*server, stage, 3, false);
+    constexpr std::pair<const char*, int> kCases[] = {
+        {"7|1,2,", 0}, {"7|2,1,", -4},  {"9|2,1,", 0},  {"9|1,2,", -4},  {"11|3,1,", 0}, {"13|2,3,", 0},
+        {"13|1,", -4}, {"13|2,5,", -4}, {"23|1,5,", 0}, {"23|1,2,", -4}, {"23|,", -4},
+    };
+    for (auto [team, status] : kCases) {
+        server->player.set("NowPH", 100);
+        EXPECT_EQ(ask(11503, team, 11503).toInt(), status) << team;
+    }
 }
 
 TEST_F(Adventure, needsNoMoreThanADaysStaminaForTheStory)

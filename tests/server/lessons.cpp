@@ -88,7 +88,9 @@ protected:
         if (own.isAbsent()) own = ::find(server->data("tasks"), "TaskId", id);
         int sort = shown["TaskSortId"].toInt(), target = shown["TargetId"].toInt(), need = shown["NeedNum"].toInt();
         server->player.set("NowPH", 100);
-        if (sort == TaskSort::ID_44_Elite) ask(11503, fmt::format("{}|1,2,3", target), 11503);
+        constexpr int kMagesStage = 9;
+        if (sort == TaskSort::ID_44_Elite)
+            ask(11503, fmt::format("{}|{},", target, target == kMagesStage ? 2 : 1), 11503);
         if (sort == TaskSort::ID_20_MoveToNext || sort == TaskSort::ID_44_Elite)
             winStage(target);
         else if (own.has("Fight"))
