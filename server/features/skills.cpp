@@ -74,9 +74,6 @@ int raise(GameServer& server, const Value& hero, int id, const std::string& aske
     spend(server, "GameMoney", gold);
     spend(server, "NowSp", points);
     skill.merge(Value::record({{"Lv", lv}, {"IsUp", isUp == 1}}));
-    bool isCombo = server.row("SELECT IsHands FROM skill WHERE Id = :id", {{"id", id}})["IsHands"].toBool();
-    if (isCombo && !skill["HandsLv"].toInt()) // the first partner is one whom every player has early
-        skill.merge(Value::record({{"HandsLv", 1}, {"OpenRoleIdArr", hero["RoleId"].toInt() == 2 ? "1" : "2"}}));
     reached(server, TaskSort::ID_24_UpSkill, id, lv);
     recordDeed(server, Deed::SkillsRaised);
     return Done;

@@ -114,15 +114,20 @@ Value newsOf(GameServer& server, const Value& hero)
     return news;
 }
 
-/// Adds the skills that the hero's level unlocks; some come earlier with a VIP level.
+/// Adds the skills that the hero's level unlocks; some come earlier with a VIP level. A combo begins with its skill,
+/// and its first partner is one whom every player has early.
 void learnSkills(GameServer& server, const Value& hero)
 {
-    constexpr const char* kDue = "SELECT Id FROM skill JOIN skillup ON SkillId = Id AND Lv = 1 AND IsUp = 0 "
+    constexpr const char* kDue = "SELECT Id, IsHands FROM skill JOIN skillup ON SkillId = Id AND Lv = 1 AND IsUp = 0 "
                                  "WHERE RoleId = :role AND IsStudy = 1 AND (NeedLv <= :lv OR VipLv BETWEEN 1 AND :vip)";
     for (const Value& row : server.tables.query(
-             kDue, Value::record({{"role", hero["RoleId"]}, {"lv", hero["Lv"]}, {"vip", server.player["VipLv"]}})))
+             kDue, Value::record({{"role", hero["RoleId"]}, {"lv", hero["Lv"]}, {"vip", server.player["VipLv"]}}))) {
         if (find(hero["Skills"], "SkillId", row["Id"]).isAbsent())
             hero["Skills"].push(Value::record({{"SkillId", row["Id"]}, {"Lv", 1}, {"IsUp", false}}));
+        Value skill = find(hero["Skills"], "SkillId", row["Id"]);
+        if (row["IsHands"].toBool() && !skill["HandsLv"].toInt())
+            skill.merge(Value::record({{"HandsLv", 1}, {"OpenRoleIdArr", hero["RoleId"].toInt() == 2 ? "1" : "2"}}));
+    }
 }
 
 /// Gives experience to the line-up and to those who fought in its place. Returns the classes with a new level.

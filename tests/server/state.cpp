@@ -421,6 +421,7 @@ TEST_F(Caller, skillsAreTaughtByLevel)
     server->play("somebody new");
     auto known = [&] { return captain(*server)["Skills"].size(); };
     EXPECT_EQ(known(), 1);
+    EXPECT_EQ(captain(*server)["Skills"][0]["HandsLv"].toInt(), 1) << "its combo comes with it";
     change(*server, {{"VipLv", 5}});
     refresh(*server);
     EXPECT_EQ(known(), 2) << "one comes early";
