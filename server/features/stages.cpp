@@ -250,7 +250,8 @@ bool isGoalReached(GameServer& server, int combo)
     enum { HoldOut = 101, Combo = 102 };
     Value goal = outing(server)["Goal"];
     int sort = goal["TaskSortId"].toInt(), needed = goal["NeedNum"].toInt();
-    if (sort == HoldOut) return Clock::unixSeconds() - goal["Since"].toReal() >= needed;
+    constexpr int kRounded = 1; // the countdown on the screen ends up to a second early
+    if (sort == HoldOut) return Clock::unixSeconds() - goal["Since"].toReal() >= needed - kRounded;
     if (sort == Combo && combo >= needed) goal.set("IsOk", true);
     return goal.isAbsent() || goal["IsOk"].toBool();
 }

@@ -70,6 +70,18 @@ TEST_F(Adventure, letsOnlyTheTeamsIntoEliteStagesThatTheirTextsAllow)
     }
 }
 
+TEST_F(Adventure, whoHasHeldOutUntilTheCountdownEndsGetsTheExtraReward)
+{
+    stageWon(*server, 13, 3, false);
+    ask(11503, "13|2,", 11503);
+    Value goal = outing(*server)["Goal"];
+    double now = Clock::unixSeconds();
+    for (auto [seconds, isReached] : {std::pair{118.9, false}, {119.1, true}}) { // it may end a second early
+        goal.set("Since", now - seconds);
+        EXPECT_EQ(isGoalReached(*server, 0), isReached) << seconds;
+    }
+}
+
 TEST_F(Adventure, needsNoMoreThanADaysStaminaForTheStory)
 {
     auto cost = [&](const char* column, int stage) {
