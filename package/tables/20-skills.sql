@@ -143,7 +143,8 @@ WHERE a.IsStart = 1 AND a.ButtonNum = 2 ORDER BY a.RoleId, b.RoleId, c.RoleId;
 INSERT INTO skillBatter (RoleId, Action, Auto_RoleId1, Auto_Dir1, Auto_Action1, Auto_Time1, Auto_RoleId2, Auto_Dir2, Auto_Action2)
 SELECT RoleId, 15, Auto_RoleId1, Auto_Dir1, Auto_Action1, Auto_Time1, Auto_RoleId2, Auto_Dir2, Auto_Action2
 FROM skillBatter WHERE RoleId = 1 AND Auto_RoleId1 = 2 AND Auto_RoleId2 = 3;
-UPDATE skill SET IsHands = 1, HandsName = '组合·' || Name, HandsInfo = '放出' || Name || '后，伙伴跟上，打出组合技。'
+UPDATE skill SET IsHands = 1, HandsName = '组合·' || Name,
+  HandsInfo = '放出' || Name || '后，花一格怒气，叫伙伴跟上打出组合技。有英雄到17级，出招才攒怒气。'
 WHERE IsStart = 1 AND ButtonNum = 2;
 
 INSERT INTO skillcombo_as (RoleId, "Order", SkillIdArr) VALUES
