@@ -143,20 +143,20 @@ Value effects(const Value& item)
     };
     constexpr Effect kEffects[] = {{1, 1, 16}, {1, 4, 30}, {2, 6, 20},  {2, 5, 16},
                                    {3, 7, 10}, {3, 1, 4},  {4, 4, 103}, {4, 6, 6}};
-    constexpr double kRankGrowth[] = {0, 1, 1.5, 2.2, 3, 4};
+    constexpr int kTenths[] = {0, 10, 15, 22, 30, 40}; // by rank. No fractions, so that a gem adds exactly its value
     Value list = Value::list();
     int rank = item["Rank"].toInt(), role = item["RoleId"].toInt();
     for (auto [sort, eff, base] : kEffects) {
         if (sort != item["EquipSortId"].toInt()) continue;
         if (eff == 1 && role % 2 == 0) eff = 2; // mages and alchemists have magic attack
-        double worth = base * kRankGrowth[rank], now = worth * (1 + 0.1 * item["StrengthenLv"].toInt());
+        int worth = base * kTenths[rank], now = worth * (10 + item["StrengthenLv"].toInt()) / 100;
         for (const char* gem : kGemSlots)
             if (item[gem]["EffId"].toInt() == eff) now += item[gem]["EffNum"].toInt();
         list.push(Value::record({{"EffId", eff},
                                  {"EffName", nameOf(eff)},
-                                 {"EffNum", int(now)},
+                                 {"EffNum", now},
                                  {"WashNum", item["Wash"][list.size()].toInt()},
-                                 {"MaxWashNum", int(worth / 2)}}));
+                                 {"MaxWashNum", worth / 20}}));
     }
     return list;
 }

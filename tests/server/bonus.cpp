@@ -18,6 +18,17 @@ struct Bonus : Caller {
 
 } // namespace
 
+TEST_F(Bonus, aGemAddsExactlyWhatItsTextSays)
+{
+    constexpr int kDagger = 1512, kGem = 541;
+    auto effect = [&](const Value& item) { return shown(*server, item)["EffList"][1]["EffNum"].toInt(); };
+    for (int lv = 0; lv <= 60; ++lv) {
+        Value item = Value::record({{"GoodsId", kDagger}, {"StrengthenLv", lv}}), set = item.copy();
+        set.set(kGemSlots[0], Value::record({{"GoodsId", kGem}}));
+        EXPECT_EQ(effect(set) - effect(item), 120) << lv;
+    }
+}
+
 TEST_F(Bonus, cardsCountWhileTheyAreInTheirSlots)
 {
     EXPECT_EQ(server->player["CardHp"].toInt(), 120);
