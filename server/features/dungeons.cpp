@@ -34,13 +34,14 @@ std::string key(const char* what, int chapter, int role = 0)
 }
 
 int used(GameServer& server, int chapter, int role = 0) { return today(server)[key("Raid", chapter, role)].toInt(); }
-int most(GameServer& server, int chapter, int role = 0)
-{
-    return dungeonOf(chapter).attempts + today(server)[key("More", chapter, role)].toInt();
-}
 int bought(GameServer& server, int chapter, int role = 0)
 {
     return today(server)[key("Bought", chapter, role)].toInt();
+}
+/// Tickets from the bag ("More") and crystals add attempts. Each has a limit of its own.
+int most(GameServer& server, int chapter, int role = 0)
+{
+    return dungeonOf(chapter).attempts + today(server)[key("More", chapter)].toInt() + bought(server, chapter, role);
 }
 
 Value record(GameServer& server, int chapter, int role = 0)
@@ -133,7 +134,7 @@ int buyMore(GameServer& server, int chapter, int role, bool asks)
     if (bought(server, chapter, role) >= vip(server, dungeonOf(chapter).privilege)) return OverLimit;
     if (asks) return kMorePrice;
     if (!spend(server, "Money", kMorePrice)) return NoCrystals;
-    for (const char* counter : {"Bought", "More"}) countToday(server, key(counter, chapter, role));
+    countToday(server, key("Bought", chapter, role));
     return Done;
 }
 

@@ -112,6 +112,11 @@ TEST_F(Adventure, countsAttemptsAtDungeons)
     EXPECT_EQ(ask(11911, "21|1|,,,|1,", 11911).toInt(), -2);
     EXPECT_GT(ask(11920, "21|1", 11920).toInt(), 0) << "the price";
     EXPECT_EQ(ask(11920, "21|0", 11924)["MaxHitNum"].toInt(), 3);
+    constexpr int kTicket = 53;
+    gain(*server, server->goods(kTicket, 3), Told::Silently);
+    std::string ticket = find(server->player["Bag"], "GoodsId", kTicket)["UserBagId"].toText() + "|0";
+    for (int status : {0, 0, 0, -3}) EXPECT_EQ(ask(10404, ticket, 10404).toInt(), status) << "besides the bought one";
+    EXPECT_EQ(ask(11910, "21", 11910)["MaxHitNum"].toInt(), 6);
 
     Value trial = ask(11926, "1", 11926);
     std::string street = trial["AtkList"][0].toText();
