@@ -82,7 +82,7 @@ void feedArrays(GameServer& server, const Deed& deed)
 {
     if (deed.what != TaskSort::ID_35_Tollgate) return;
     for (const Value& array : featureState(server, "Magic"))
-        array.set("NowExp", std::min(fullBar(array), array["NowExp"].toInt() + 25));
+        array.set("NowExp", std::min(fullBar(array), array["NowExp"].toInt() + 25 * deed.count));
 }
 
 Value arraySums(GameServer& server)

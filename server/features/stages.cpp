@@ -226,8 +226,11 @@ void sweep(GameServer& server, const Request& request)
     server.push(11506, runs);
     for (const Value& run : runs)
         gain(server, withPay(server, run["Goodslist"], run["GameMoney"].toInt(), run["Exp"].toInt()), Told::Silently);
-    if (elite) countToday(server, sweptKey(stage), times);
-    recordDeed(server, elite ? TaskSort::ID_44_Elite : TaskSort::ID_35_Tollgate, stage, times);
+    if (elite) {
+        countToday(server, sweptKey(stage), times);
+        recordDeed(server, TaskSort::ID_44_Elite, stage, times);
+    }
+    recordDeed(server, TaskSort::ID_35_Tollgate, stage, times);
 }
 
 const Answers stages{{11500, listStages}, {11502, enter},     {11503, startElite},  {11504, openChest},

@@ -29,7 +29,10 @@ TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
 
     int stamina = server->player["NowPH"].toInt(), gold = server->player["GameMoney"].toInt();
     EXPECT_EQ(ask(11505, "9|0|1", 11505).toInt(), -1) << "never cleared";
+    const Value array = featureState(*server, "Magic")[0];
+    array.set("NowExp", 0);
     EXPECT_EQ(ask(11505, "7|0|3", 11506).size(), 3);
+    EXPECT_EQ(array["NowExp"].toInt(), 3 * 25) << "magic arrays learn from each";
     EXPECT_EQ(server->player["NowPH"].toInt(), stamina - 3 * 6);
     EXPECT_GT(server->player["GameMoney"].toInt(), gold);
 
