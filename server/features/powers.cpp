@@ -124,7 +124,7 @@ constexpr Powers kGrowth = {
     "originPower",
     Privilege::Feed,
     {{"", "AIAtk", 0, 4, ""}, {"", "AIHp", 0, 40, ""}, {"", "AISkillTrend", 0, 1, ""}, {"", "AISkillLuck", 0, 10, ""}}};
-constexpr const char* kGuardianEffects[] = {"攻击回复法力", "脱战回复生命", "暴击伤害", "攻击吸血"};
+constexpr const char* kGuardianEffects[] = {"攻击回复法力", "脱战回复生命", "暴击伤害", "吸血几率"};
 
 int level(GameServer& server, const Powers& powers, int number)
 {

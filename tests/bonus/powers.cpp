@@ -30,7 +30,7 @@ TEST_F(BonusTest, guardiansAreUpgradedWithPowerOrCrystals)
     tap("forceBt");
     tap("forceImg4");
     settle();
-    EXPECT_EQ(text("effectName"), "攻击吸血");
+    EXPECT_EQ(text("effectName"), "吸血几率");
     EXPECT_EQ(text("effectAddNum"), "6%");
     look("force-tiger");
     server->clearRequests();
