@@ -145,8 +145,9 @@ void computeStats(GameServer& server, const Value& hero);
 /// Computes all bonuses and the values of the player's heroes, and sends what has changed. Call it after any change.
 void refresh(GameServer& server, Told told = Told::Yes);
 void tellHeroes(GameServer& server); ///< sends all of that again
-/// Gives experience to every hero who is in the line-up or fought in its place. The client celebrates a new level.
-void gainExp(GameServer& server, int exp);
+/// Gives experience to every hero who is in the line-up or fought in its place, or to all heroes. The client celebrates
+/// a new level.
+void gainExp(GameServer& server, int exp, bool isForAll = false);
 void setLevel(GameServer& server, const Value& hero, int lv);
 /// A hero's total as the client computes it: "Atk", "MAtk", "Def", "MDef", "Crit", "Hp", "Mp".
 int total(GameServer& server, const Value& hero, const std::string& stat);

@@ -36,7 +36,7 @@ struct Use {
 constexpr Use kUses[] = {
     {2, [](GameServer& server, const Value& item) { earn(server, "NowSp", item["BuffNum"].toInt()); }},
     {9, [](GameServer& server, const Value& item) { earn(server, "NowPH", item["BuffNum"].toInt()); }},
-    {11, [](GameServer& server, const Value& item) { gainExp(server, item["BuffNum"].toInt()); }},
+    {11, [](GameServer& server, const Value& item) { gainExp(server, item["BuffNum"].toInt(), true); }},
     {12, [](GameServer& server, const Value& item) { earn(server, "GameMoney", item["BuffNum"].toInt()); }},
     {13, riseAll},
     {14, openDungeon},

@@ -130,13 +130,14 @@ void learnSkills(GameServer& server, const Value& hero)
     }
 }
 
-/// Gives experience to the line-up and to those who fought in its place. Returns the classes with a new level.
-std::vector<int> takeExp(GameServer& server, int exp)
+/// Gives experience to the line-up and to those who fought in its place, or to everybody. Returns the classes with a
+/// new level.
+std::vector<int> takeExp(GameServer& server, int exp, bool isForAll)
 {
     std::vector<int> risen;
     for (const Value& hero : server.player["RoleList"]) {
         bool fought = outing(server)["Team"].indexOf(hero["RoleId"]) >= 0;
-        if (hero["Position"].toInt() < 1 && !fought) continue;
+        if (hero["Position"].toInt() < 1 && !fought && !isForAll) continue;
         int now = hero["NowExp"].toInt() + exp, lv = hero["Lv"].toInt();
         computeStats(server, hero);
         for (int need = hero["MaxExp"].toInt(); need > 0 && now >= need; need = hero["MaxExp"].toInt()) {
@@ -315,9 +316,9 @@ void tellHeroes(GameServer& server)
     server.push(20011, heroes);
 }
 
-void gainExp(GameServer& server, int exp)
+void gainExp(GameServer& server, int exp, bool isForAll)
 {
-    std::vector<int> risen = takeExp(server, exp);
+    std::vector<int> risen = takeExp(server, exp, isForAll);
     refresh(server);
     for (int role : risen) server.push(20007, role);
 }

@@ -248,6 +248,10 @@ TEST_F(Caller, eachKindOfItemCanBeUsed)
         EXPECT_EQ(owned(*server, goods), had - 1) << goods;
     }
     EXPECT_EQ(captain(*server)["NowExp"].toInt(), exp) << "the orb takes none";
+    Value book = find(server->player["Bag"], "GoodsId", 51), resting = heroOfClass(*server, 4);
+    int read = resting["NowExp"].toInt();
+    ask(10404, book["UserBagId"].toText() + "|0", 10404);
+    EXPECT_EQ(resting["NowExp"].toInt(), read + 2000) << "all heroes read it";
     Value food = find(server->player["Bag"], "GoodsId", 34);
     Value eaten = ask(10404, food["UserBagId"].toText() + "|12", 10404);
     EXPECT_EQ(eaten["BuffNum"].toInt(), 500);
