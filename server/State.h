@@ -127,6 +127,8 @@ bool take(GameServer& server, int goodsId, int count = 1);
 Value stack(GameServer& server, int userBagId);
 Value shown(GameServer& server, const Value& stack);
 bool takeFrom(GameServer& server, const Value& stack, int count = 1);
+/// Puts on equipment that was won before its hero had the level for it.
+void wearFromBag(GameServer& server);
 
 // Heroes ------------------------------------------------------------------------------------------
 

@@ -192,11 +192,13 @@ void store(GameServer& server, int id, int count, const Value& kind, Told told)
             Value::record({{"UserBagId", newBagId(server)}, {"GoodsId", id}, {"Num", isSingle(kind) ? 1 : count}}));
 }
 
-/// Replaces what the hero wears if the new piece is better; the strengthening is kept. False otherwise.
+/// Replaces what the hero wears if the new piece is better and he has the level for it; the strengthening is kept.
+/// False otherwise.
 bool wear(GameServer& server, int id, const Value& kind)
 {
-    Value worn = find(heroOfClass(server, kind["RoleId"].toInt())["Equips"], "EquipSortId", kind["EquipSortId"]);
-    if (worn.isAbsent() || worn["GoodsId"].toInt() >= id) return false;
+    const Value hero = heroOfClass(server, kind["RoleId"].toInt());
+    Value worn = find(hero["Equips"], "EquipSortId", kind["EquipSortId"]);
+    if (worn.isAbsent() || worn["GoodsId"].toInt() >= id || hero["Lv"].toInt() < kind["EquipLv"].toInt()) return false;
     worn.set("GoodsId", id);
     return true;
 }
@@ -306,6 +308,15 @@ static const OnReturn again{[](GameServer& server) {
         for (const Value& won : win["Goods"]) goods.push(won);
     if (!goods.empty()) server.push(20002, mergeByKind(goods));
 }};
+
+void wearFromBag(GameServer& server)
+{
+    const Value bag = server.player["Bag"].copy();
+    for (const Value& stack : bag)
+        if (Value kind = equipment(server, stack["GoodsId"].toInt());
+            kind.isRecord() && wear(server, stack["GoodsId"].toInt(), kind))
+            takeFrom(server, stack);
+}
 
 Value withPay(GameServer& server, const Value& goods, int gold, int exp)
 {

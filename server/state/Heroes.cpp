@@ -289,6 +289,7 @@ Value petFighter(GameServer& server)
 
 void refresh(GameServer& server, Told told)
 {
+    if (told == Told::Yes) wearFromBag(server);
     Value sums = newSums(server), changed = Value::list();
     server.player.merge(sums);
     if (server.memory["heroes"].isAbsent()) server.memory.set("heroes", Value::record());

@@ -70,7 +70,7 @@ TEST_F(Caller, everyChangeIsPushedWithItsEffects)
     ask(10050, kPlayer, 10001);
     Value leader = captain(*server);
     int atk = total(*server, leader, "Atk");
-    gain(*server, Value::list({server->goods(1, 5), server->goods(1000 + 100 + 10 + 4), server->goods(28, 2)}));
+    gain(*server, Value::list({server->goods(1, 5), server->goods(1000 + 100 + 10 + 3), server->goods(28, 2)}));
     EXPECT_EQ(next().body["money"].toInt(), 2005);
     EXPECT_EQ(next().code, 10402);
     EXPECT_EQ(next().body.size(), 3) << "gained";
@@ -274,6 +274,19 @@ TEST_F(Caller, fromVip5OnNobodyWaitsToStrengthen)
     EXPECT_TRUE(ask(10112, id, 10112)["IsStopStrengthen"].toBool());
     change(*server, {{"VipLv", 5}});
     EXPECT_FALSE(ask(10112, id, 10112)["IsStopStrengthen"].toBool()) << "not even the rest of it";
+}
+
+TEST_F(Caller, equipmentWaitsForItsHerosLevel)
+{
+    constexpr int kSword = 1114, kNeeds = 30;
+    ask(10050, kPlayer, 10001);
+    const Value hero = captain(*server), weapon = hero["Equips"][0];
+    gain(*server, server->goods(kSword));
+    for (int lv : {kNeeds - 1, kNeeds}) {
+        setLevel(*server, hero, lv);
+        EXPECT_EQ(weapon["GoodsId"].toInt() == kSword, lv == kNeeds) << lv;
+        EXPECT_EQ(owned(*server, kSword), lv < kNeeds) << lv;
+    }
 }
 
 TEST_F(Caller, equipmentCanBeImproved)
