@@ -18,6 +18,13 @@ protected:
         settle();
         server->clearRequests();
     }
+    List& gems() { return *static_cast<List*>(find("list_allStoneList")); }
+    void putGem(const char* slot) ///< the first one that is offered
+    {
+        press(slot);
+        tap(gems().row(0));
+        step(0.4);
+    }
     static Value skills(int points, int id, int lv)
     {
         return Value::record({{"NowSp", points},
@@ -222,19 +229,31 @@ TEST_F(HeroAnswers, gemsThatAreAddedDuringAMergeAreKept)
 {
     openRole();
     press("btn_goMakeStone");
-    auto gems = [&] { return static_cast<List*>(find("list_allStoneList")); };
-    for (const char* slot : {"img_addStone5", "img_addStone1"}) {
-        press(slot);
-        tap(gems()->row(0));
-        step(0.4);
-    }
+    for (const char* slot : {"img_addStone5", "img_addStone1"}) putGem(slot);
     server->delay(900ms);
     tap("btn_goToMakeStone");
     tap("btn_easyToAddBt");
     step(2);
     server->delay(0ms);
     press("img_addStone5");
-    EXPECT_EQ(gems()->collection()->size(), 4) << "of six, one is the main gem and one was used up";
+    EXPECT_EQ(gems().collection()->size(), 4) << "of six, one is the main gem and one was used up";
+}
+
+TEST_F(HeroAnswers, aMergedGemIsShownAsItIsIfAnotherOneWasChosenMeanwhile)
+{
+    openRole();
+    press("btn_goMakeStone");
+    for (const char* slot : {"img_addStone5", "img_addStone1"}) putGem(slot);
+    server->delay(900ms);
+    tap("btn_goToMakeStone");
+    putGem("img_addStone5");
+    step(3);
+    server->delay(0ms);
+    settle();
+    press("img_addStone5");
+    int gathered = 0;
+    for (const Value& gem : gems().collection()->list()) gathered += gem["JewelExp"].toInt();
+    EXPECT_GT(gathered, 0);
 }
 
 TEST_F(HeroAnswers, skillsAreShownOnlyForTheirHero)

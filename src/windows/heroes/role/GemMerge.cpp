@@ -166,8 +166,13 @@ void GemMerge::gotoMakeStone()
     for (const HeldGem& held : _materials)
         if (held) fed.push(held.gem["UserBagId"]);
     if (fed.empty()) return Common::gameMain->alertMessage(Inter::Gem_NotMaterialData);
-    auto answered = [this, fed](const Value& status) {
+    auto answered = [this, fed, main = _makeMainGem.gem["UserBagId"]](const Value& status) {
         if (refused(10117, status)) return;
+        if (_makeMainGem.gem["UserBagId"] != main) { // another one since then; the list has the old one as it was
+            _role._gems.forget();
+            if (_role._container_makeStoneBox->visible()) openMakeStoneWin();
+            return;
+        }
         for (size_t i = _materials.size(); i-- > 0;) // those that were added since then weren't used up
             if (fed.indexOf(_materials[i].gem["UserBagId"]) < 0) _role._gems.giveBack(_materials[i]);
         playDuangWithMerge();
