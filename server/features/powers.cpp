@@ -229,6 +229,16 @@ Value helpers(GameServer& server)
     return Value::record({{"Power", kForALevel * levels}});
 }
 
+/// Sends what guardians and growth give, since a change may have been lost.
+void tellPowers(GameServer& server)
+{
+    Value values = Value::record();
+    for (const Powers* powers : {&kGuardians, &kGrowth})
+        for (const Power& power : powers->list) values.set(power.value, server.player[power.value]);
+    changeAll(server, values);
+}
+
+const OnReturn again{tellPowers};
 const Bonuses bonuses{"Magic", arraySums};
 const Bonuses helped{"Helper", helpers};
 const OnDeed stagesWon{feedArrays};

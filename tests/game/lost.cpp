@@ -52,6 +52,16 @@ protected:
             settle();
         }
     }
+    /// The heroes have what the player paid for.
+    void expectTrueValues()
+    {
+        EXPECT_EQ(Common::forceAddHpNoBattle, server->player["ForceAddHpNoBattle"].toInt());
+        for (const RoleObj* hero : ::team())
+            for (int effect = 1; effect <= 7; ++effect)
+                EXPECT_EQ(hero->getAbilityByEffId(effect),
+                          total(*server, heroOfClass(*server, hero->RoleId), statOf(effect)))
+                    << hero->RoleId << nameOf(effect);
+    }
     /// The last request with this code.
     std::string asked(int code)
     {
@@ -150,7 +160,7 @@ TEST_F(LostAnswer, allWindowsShowTheTrueState)
         {"Card", 0, {by("takeCardBt")}, 11805, {by("refreshBt"), by("enterBt1")}},
         {"Magic", 0, {by("img_roleimage1")}, 13401, {by("btn_upMagicBt")}},
         {"Force", 0, {by("forceImg2")}, 12301, {by("forceBt")}},
-        {"Feed", 0, {by("feedTypeBt3")}, 12102, {by("feedBt")}},
+        {"Feed", 0, {by("feedTypeBt2")}, 12102, {by("feedBt")}},
         {"EquipShop", 0, {by("materialBt"), [&] { step(6); }}, 10803, {row("shopList", 2), by("buyItemBt")}},
         {"Alchemy", 0, {row("alchemyList", 2)}},
         {"Alchemy", 0, {[&] { tapRow(list("alchemyList"), "Id", 1); }}, 11002, {by("alchemyBt")}},
@@ -234,6 +244,7 @@ TEST_F(LostAnswer, allWindowsShowTheTrueState)
             pass(8);
             EXPECT_TRUE(cut == GameServer::Cut::Before || toJson(server->player) != kept)
                 << "the request was never sent";
+            expectTrueValues();
             std::string after = seen();
             leave();
             enter();
