@@ -272,6 +272,27 @@ TEST_F(LostAnswer, whoPressesAgainAtOnceDoesntPayAgain)
     EXPECT_EQ(server->player["GameMoney"], gold);
 }
 
+TEST_F(LostAnswer, whoComesBackToATabPaysOnlyWhatItShowsByThen)
+{
+    open([] { openWindow("Skill", {1}); });
+    server->delay(400ms);
+    server->cut(11101, GameServer::Cut::After);
+    press("upSkillBt");
+    int gold = server->player["GameMoney"].toInt();
+    server->clearRequests();
+    ASSERT_TRUE(wait([&] {
+        if (Common::socketConn->isAlertTip()) tap("confirm");
+        return std::ranges::any_of(server->requests(), [](const Request& request) { return request.code == 11100; });
+    }));
+    tap("frendSkillBt"); // the answer arrives while the skills are hidden
+    step(1);
+    tap("heroSkillBt");
+    step(0.3);
+    tap("upSkillBt");
+    step(2);
+    EXPECT_EQ(server->player["GameMoney"].toInt(), gold);
+}
+
 /// The prizes that the windows would have shown appear as notices.
 TEST_F(LostAnswer, thePrizesAppearAsNotices)
 {
