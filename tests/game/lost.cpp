@@ -460,6 +460,16 @@ TEST_F(LostAnswer, theDailyGiftIsOfferedOnce)
     EXPECT_FALSE(isHaveButton(kButton));
 }
 
+TEST_F(LostAnswer, takenRewardsAreNoLongerMarked)
+{
+    constexpr int kSignIn = 1;
+    openActivitiesWindow(UI_SIGN_WINDOW);
+    settle();
+    step(0.5);
+    lose(12602, [&] { tap("writeBt"); });
+    EXPECT_FALSE(::find(Common::activityList, "ActivityId", kSignIn)["IsGrild"].toBool());
+}
+
 /// After a lost connection a request is sent again. The server has already done it, which is no refusal.
 TEST_F(LostAnswer, aRepeatedRequestIsNotShownAsRefused)
 {

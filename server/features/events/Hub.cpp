@@ -74,6 +74,12 @@ static const AfterAnswer marks{[](GameServer& server) {
     if (!news.empty()) server.push(20022, news);
 }};
 
+/// Sends all marks, since their changes may have been lost.
+static const OnReturn again{[](GameServer& server) {
+    server.memory.set("activities", activities(server));
+    server.push(20022, server.memory["activities"]);
+}};
+
 static const UserInfoPart list{[](GameServer& server, const Value& info) {
     countDay(server);
     server.memory.set("activities", activities(server));
