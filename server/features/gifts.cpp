@@ -16,8 +16,9 @@ void takeGift(GameServer& server, const Request&)
     int status = server.player["PayStatus"].toInt();
     if (status == Taken) return server.push(13301, Already);
     if (!server.player["HasPaid"].toBool()) return server.player.set("HasPaid", true), server.push(13301, ToTheShop);
-    server.player.merge(Value::record({{"HasPaid", false}, {"PayStatus", Taken}}));
-    if (status == Daily) today(server).set("Gift", true);
+    server.player.set("HasPaid", false);
+    change(server, {{"PayStatus", Taken}});
+    today(server).set("Gift", true);
     featureState(server, "Events").set("Paid", featureState(server, "Events")["Paid"].toInt() + kTopUp);
     server.push(13301, Given);
     gain(server, server.data(status == Daily ? "dailyGift" : "firstGift"));
@@ -49,7 +50,7 @@ int takeOffline(GameServer& server, const Request& request, const char* time, in
     int amount = waiting(server, time, aMinute);
     if (!amount) return server.push(request.code, Nothing), 0;
     if (request.number(0) && !spend(server, "Money", kPrice)) return server.push(request.code, NoCrystals), 0;
-    server.player.set(time, 0);
+    change(server, {{time, 0}});
     server.push(request.code, Given);
     return request.number(0) ? amount * 2 : amount;
 }
@@ -86,7 +87,13 @@ Value ofToday(GameServer& server)
                           {"BuyPHNum", today(server)["Stamina"].toInt()}});
 }
 
-void tellToday(GameServer& server) { changeAll(server, ofToday(server)); }
+void tellToday(GameServer& server)
+{
+    Value now = ofToday(server);
+    for (const char* waiting : {"OfflineTime_Exp", "OfflineTime_GameMoney"}) // he may have been away for a while
+        now.set(waiting, server.player[waiting]);
+    changeAll(server, now);
+}
 const NewDay anew{tellToday};
 const OnReturn again{tellToday};
 

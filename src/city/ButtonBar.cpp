@@ -63,7 +63,8 @@ void ButtonBar::initHud()
     pivotInCentre(_city._navBt);
     pivotInCentre(_city._openLvUiBox);
 
-    for (MyButton* full : {_city._giftBt, _city._offlineBt, _city._mailBt}) full->setLoopMovie("iconStar", &_city);
+    for (MyButton* full : {_city._giftBt, _city._mailBt}) full->setLoopMovie("iconStar", &_city);
+    _city.jobs->hud.refreshOffline();
     _city.jobs->hud.refreshDaily(hasAny(Common::dailyTaskList, "IsFinish"));
     if (!Common::isNavigationOpen) playOpening();
 
@@ -238,9 +239,10 @@ void ButtonBar::refreshButtonBox()
 
 void ButtonBar::removeRow(int id)
 {
-    for (int i = Common::buttonList.size(); i-- > 0;)
+    int had = Common::buttonList.size();
+    for (int i = had; i-- > 0;)
         if (Common::buttonList[i]["Id"].toInt() == id) Common::buttonList.removeAt(i);
-    refreshButtonBox();
+    if (Common::buttonList.size() < had) refreshButtonBox();
 }
 
 void ButtonBar::removeFirstButton()
@@ -255,8 +257,6 @@ void ButtonBar::removeOffLineButton()
     _city._offlineBt->setVisible(false);
     removeRow(39);
 }
-
-void ButtonBar::removeOffLineButtonEff() { _city._offlineBt->clearLoopMovie(); }
 
 // In and out --------------------------------------------------------------------------------------
 

@@ -23,7 +23,6 @@ public:
     void openBtGroup2();
     void removeFirstButton();
     void removeOffLineButton();
-    void removeOffLineButtonEff();
     int shownX() const { return _buttonBoxX; }
 
 private:

@@ -20,6 +20,7 @@
 #include "stage/MainRender.h"
 #include "windows/adventure/ChapterExplain.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/goals/OfflineExp.h"
 #include "windows/social/Chat.h"
 
 namespace city
@@ -106,8 +107,7 @@ void HudState::refreshAchieveData()
     if (!_city._achieveBt || !_city._achieveBt->visible()) return;
     bool waits = Common::achieveNum > 0;
     if (!Common::isNavigationOpen) return glow(_city._achieveBt, "iconEffect", _city, waits);
-    if (!waits) return;
-    if (_city._navBt->visible()) glow(_city._navBt, "iconEffect", _city, true);
+    if (_city._navBt->visible()) glow(_city._navBt, "iconEffect", _city, waits);
     _city._achieveBt->clearLoopMovie();
 }
 
@@ -117,6 +117,8 @@ void HudState::refreshActivityStatus()
 }
 
 void HudState::refreshDaily(bool flag) { glow(_city._dailyBt, "iconStar", _city, flag); }
+
+void HudState::refreshOffline() { glow(_city._offlineBt, "iconStar", _city, OfflineExp::isWaiting()); }
 
 void HudState::refreshSkillBt()
 {

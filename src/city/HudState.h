@@ -29,6 +29,7 @@ public:
     void refreshActivityStatus();
     void refreshSkillBt();
     void refreshDaily(bool flag);
+    void refreshOffline();
     void initRedDot();
     void changeRedDot();
     void visibleRedDot(); ///< the player has seen the red dot; it stays hidden until his next level

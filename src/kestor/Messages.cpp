@@ -112,6 +112,8 @@ static void showOnlineGift()
     if (Common::cityWin) Common::cityWin->jobs->gift.loadOnlineGift();
 }
 
+static void showGifts() { Common::gameMain->jobs->progress.refreshGifts(); }
+
 static void showCards()
 {
     if (Common::cardWin.isReady()) Common::cardWin->freshLeaderData();
@@ -140,6 +142,9 @@ static const std::unordered_map<std::string_view, void (*)()> kReactions = {
     {"gameMoney", refreshBalances},
     {"userName", showName},
     {"arenaDot", refresh<Common::arenaWin>},
+    {"firstStatus", showGifts},
+    {"offlineExpTime", showGifts},
+    {"offlineGoldTime", showGifts},
     {"step", showGuide},
     {"vipLv", selectVipEffect},
     {"vipTime", selectVipEffect},
@@ -175,6 +180,7 @@ void Messages::refreshData(const Value& values)
             Common::vipWin.refresh();
             Common::dailyWin.refresh();
             Common::cityWin.refresh();
+            showGifts(); // one of them needs a level
             openVipUpGradeWindow(oldVipLv, Common::vipLv);
         }
         if (auto reaction = kReactions.find(name); reaction != kReactions.end()) reaction->second();

@@ -138,7 +138,10 @@ static void announce(const Value& row)
     Common::getNewFunctionArr.push(row);
 }
 
-static bool isGiftTaken(int id) { return id == FirstGift && Common::firstStatus == 3; }
+static bool isGiftTaken(int id)
+{
+    return id == FirstGift ? Common::firstStatus == 3 : id == OfflineReward && Common::isGetOffline();
+}
 
 /// Opens the functions of all levels up to this one. Returns the rows that were still closed.
 static Value openLevels(int level)
@@ -161,7 +164,7 @@ static Value openNamed(const std::string& ids)
     for (const std::string& name : split(ids, ",")) {
         Value row = Value(name).toInt() ? SQLite::rowById("SELECT * FROM newcontrols WHERE Id = :id", name) : Value();
         int id = row["Id"].toInt(), window = row["BackgroundId"].toInt();
-        if (window < 1 || isGiftTaken(id) || (id == OfflineReward && Common::isGetOffline())) continue;
+        if (window < 1 || isGiftTaken(id)) continue;
         Progress::mark(row, false);
         if (window != OnlyByLevel) shelve(row);
         opened.push(row);
@@ -208,6 +211,20 @@ void Progress::refreshContorl(const std::string& ids)
     City* city = Common::cityWin.get();
     if (city && !opened.empty()) city->jobs->bar.refreshButtonBox();
     if (city && !city->_isLoading && !Common::getNewFunctionArr.empty()) city->jobs->guide.getNewNoGuide();
+}
+
+void Progress::refreshGifts()
+{
+    constexpr int kDaily = 2; // the guide shows the button for the first gift
+    for (int id : {FirstGift, OfflineReward}) {
+        bool isNew = id == OfflineReward || Common::firstStatus == kDaily;
+        if (!isGiftTaken(id) && isNew && !isHaveButton(id)) refreshContorl(std::to_string(id));
+    }
+    if (!Common::cityWin.isReady()) return;
+    city::ButtonBar& bar = Common::cityWin->jobs->bar;
+    if (isGiftTaken(FirstGift)) bar.removeFirstButton();
+    if (isGiftTaken(OfflineReward)) bar.removeOffLineButton();
+    Common::cityWin->jobs->hud.refreshOffline();
 }
 
 void Progress::startButtons(const std::string& ids)

@@ -20,6 +20,7 @@ public:
     void openFunctionByLv(const Value& hero);
     void openSkillByLv(const Value& hero);
     void refreshContorl(const std::string& ids);
+    void refreshGifts(); ///< the buttons of gifts are there as long as there is one to take
     /// Opens the buttons that the player has when he signs in.
     void startButtons(const std::string& ids);
 

@@ -8,6 +8,7 @@
 #include "data/RoleObj.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
+#include "platform/io/Xml.h"
 #include "server/Tasks.h"
 #include "stage/actors/ActionType.h"
 #include "stage/actors/Atlases.h"
@@ -103,6 +104,29 @@ TEST_F(Hud, unlockedButtonsFindTheirPlaces)
     step(1);
     EXPECT_EQ(find("mazeBt")->alpha(), 1);
     EXPECT_EQ(shown(find("adventureBox")), "mazeBt:15");
+}
+
+TEST_F(Hud, buttonsGlowWhileSomethingCanBeTaken)
+{
+    if (!Common::isNavigationOpen) city().changeButton(), step(1); // then the bar's own button stands for all in it
+    const struct {
+        const char* button;
+        Value news;
+        bool glows;
+    } cases[] = {
+        {"navBt", Value::record({{"achieveNum", 1}}), true},
+        {"navBt", Value::record({{"achieveNum", 0}}), false},
+        {"offlineBt", Value::record({{"vipLv", 2}, {"offlineExpTime", 60}, {"offlineGoldTime", 60}}), true},
+        {"offlineBt", Value::record({{"offlineExpTime", 0}}), false}, // gold needs the third level
+        {"offlineBt", Value::record({{"vipLv", 3}}), true},
+    };
+    for (const auto& [name, news, glows] : cases) {
+        push(20000, news);
+        auto* button = static_cast<Container*>(find(name));
+        bool isGlowing = false;
+        for (int i = 0; i < button->count(); ++i) isGlowing |= dynamic_cast<Clip*>(button->childAt(i)) != nullptr;
+        EXPECT_EQ(isGlowing, glows) << name << " " << toJson(news);
+    }
 }
 
 TEST_F(Hud, tasksLeadToTheirWindows)

@@ -6,6 +6,7 @@
 #include "windows/bonus/Feed.h"
 #include "windows/goals/Achieve.h"
 #include "windows/goals/Daily.h"
+#include "windows/goals/First.h"
 #include "windows/goals/Guide.h"
 #include "windows/goals/OfflineExp.h"
 #include "windows/goals/Physical.h"
@@ -175,6 +176,26 @@ TEST_F(Day, bringsRewardsThatAreKept)
     step(0.2);
     look("day-claimed");
     EXPECT_EQ((*static_cast<List*>(find("list_achieveList"))->collection())[0]["id"].toText(), taken);
+}
+
+/// The windows close before they get their answers.
+TEST_F(Day, hasAButtonForEachGiftThatCanBeTaken)
+{
+    constexpr int kFirst = 16, kOffline = 39;
+    auto hasButtons = [] { return isHaveButton(kFirst) + isHaveButton(kOffline); };
+    server->player.set("HasPaid", true);
+    enterTown();
+    ASSERT_EQ(hasButtons(), 2);
+    server->delay(500ms);
+    open(openFirstWindow);
+    tap("btn_payMoneyBt");
+    Common::firstWin.window()->closeWin();
+    open(openOfflineExpWindow);
+    for (const char* button : {"btn_expFreeRewarBt", "btn_goldFreeRewarBt"}) tap(button);
+    Common::offlineExpWin.window()->closeWin();
+    EXPECT_TRUE(wait([&] { return !hasButtons(); }));
+    Clock::step(24 * 3600 * 1000.0);
+    EXPECT_TRUE(wait([&] { return hasButtons() == 2; })) << "there are new ones";
 }
 
 TEST_F(Day, startsAgainAtMidnight)

@@ -42,6 +42,11 @@ void OfflineExp::choose(Side& side)
     refreshWindowByData();
 }
 
+bool OfflineExp::isWaiting()
+{
+    return Common::offlineExpTime || (Common::offlineGoldTime && Common::vipLv >= kVipForGold);
+}
+
 // Claiming -----------------------------------------------------------------------------------------------------
 
 bool OfflineExp::isEmpty(const Side& side) const
@@ -100,7 +105,7 @@ void OfflineExp::refreshWindowByData()
 
     if (!Common::cityWin) return;
     if (Common::isGetOffline()) Common::cityWin->jobs->bar.removeOffLineButton();
-    if (!Common::offlineExpTime) Common::cityWin->jobs->bar.removeOffLineButtonEff();
+    Common::cityWin->jobs->hud.refreshOffline();
 }
 
 int OfflineExp::getRoleAddExpAfterLv(int roleId, int lv, int64_t exp)

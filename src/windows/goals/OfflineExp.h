@@ -15,6 +15,7 @@ public:
     void selectExpGem() override { choose(_exp); }
     void selectGoldGem() override { choose(_gold); }
 
+    static bool isWaiting(); ///< whether there is something that the player may take
     /// The level that a hero of level `lv` reaches with `exp` points of experience.
     static int getRoleAddExpAfterLv(int roleId, int lv, int64_t exp);
 
