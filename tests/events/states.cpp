@@ -272,3 +272,17 @@ TEST_F(EventStates, eachRowWaitsForItsOwnAnswer)
     for (int card : {0, 1, 0}) press(partOf(list("list_MonthCardList").row(card), "cardBt"));
     EXPECT_EQ(sent(), "12627 15|1; 12627 15|2; ");
 }
+
+TEST_F(EventStates, aTakenRewardIsNotOfferedAgain)
+{
+    enterTown();
+    open(UI_LEVEL_REACH_WINDOW);
+    press(list("levelUpList").row(0));
+    server->delay(1500ms);
+    press("pickWriteGiftBt");
+    press(list("levelUpList").row(0)); // before the answer
+    EXPECT_TRUE(find("pickWriteGiftBt")->visible());
+    pass(1.5);
+    ASSERT_TRUE(row("levelUpList", 0)["IsReceive"].toBool());
+    EXPECT_THROW(find("pickWriteGiftBt"), std::runtime_error);
+}

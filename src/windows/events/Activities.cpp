@@ -244,6 +244,7 @@ void Activities::initGoodsInfoWindow(const Value& goods)
 
 void Activities::initGoodsListInfoWindow(unsigned titles, const Value& goods, std::function<void()> take)
 {
+    _listed = goods;
     _getCallBack = std::move(take);
     _allWriteGiftTitle->setVisible(titles & LIST_TITLE_FLAG_ALL_REWARDS);
     _writeGiftTitle->setVisible(titles & LIST_TITLE_FLAG_GET_REWARDS);
@@ -252,6 +253,13 @@ void Activities::initGoodsListInfoWindow(unsigned titles, const Value& goods, st
     _writeGiftList->setItems(goods);
     _pickWriteGiftBt->setVisible(bool(_getCallBack));
     visibleWindow(UI_REWARDS_INFO_WINDOW, true);
+}
+
+void Activities::noteTaken(const Value& goods)
+{
+    if (goods != _listed) return;
+    _getCallBack = {};
+    _pickWriteGiftBt->setVisible(false);
 }
 
 void Activities::pickWriteGift()

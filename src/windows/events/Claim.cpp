@@ -4,6 +4,7 @@
 #include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Rows.h"
+#include "windows/events/Activities.h"
 
 Value markRow(List* list, const char* key, const Value& id, const char* mark, const Value& taken)
 {
@@ -22,7 +23,9 @@ void claim(BaseUI* window, List* list, const Claim& claim, std::vector<Value> fi
         bool isRefused = answer.toInt() < 0;
         if (isRefused && claim.word) return void(refused(claim.word, answer));
         if (isRefused) return void(refused(claim.code, answer));
-        if (markRow(list, claim.key, answer, claim.mark, claim.taken).isAbsent()) return;
+        Value row = markRow(list, claim.key, answer, claim.mark, claim.taken);
+        if (row.isAbsent()) return;
+        if (Common::activitiesWin) Common::activitiesWin->noteTaken(row["GoodsList"]); // he may have opened it again
         if (claim.isTold) Common::gameMain->alertMessage(Inter::Mail_Close);
         if (then) then();
     });
