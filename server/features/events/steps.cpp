@@ -131,7 +131,7 @@ void showRanking(GameServer& server, const Request&)
 void claimRank(GameServer& server, const Request&)
 {
     int rank = powerRank(server);
-    if (isTaken(server, "rank")) return showMessage(server, "该奖励已领取");
+    if (isTaken(server, "rank")) return; // repeated after a lost connection
     for (const Value& row : server.data("rankGifts"))
         if (rank <= row["MaxRank"].toInt()) return markTaken(server, "rank"), gain(server, row["GoodsList"]);
     showMessage(server, "尚未进入奖励名次");
