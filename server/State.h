@@ -45,7 +45,9 @@ private:
 /// A feature's own record or list, to read and to write. For accounts other than "player" it starts as a copy of the
 /// table "<name> of beginners" if there is one.
 Value featureState(GameServer& server, const std::string& name);
-/// The counters of the day; they are reset at midnight: today(server).set("Wheel", 1).
+/// The date that the player's screen shows: after midnight it is the old one until the next request was answered.
+Date playersDate(GameServer& server);
+/// The counters of that day: today(server).set("Wheel", 1).
 Value today(GameServer& server);
 void countToday(GameServer& server, const std::string& counter, int more = 1);
 /// A copy that shares nothing.

@@ -92,9 +92,15 @@ Value featureState(GameServer& server, const std::string& name)
     return server.player[name];
 }
 
+Date playersDate(GameServer& server)
+{
+    Value answered = server.memory["Answered"];
+    return answered.isAbsent() ? Clock::date() : Clock::dateOf(answered.toReal());
+}
+
 Value today(GameServer& server)
 {
-    Date now = Clock::date();
+    Date now = playersDate(server);
     std::string date = fmt::format("{}-{:02}-{:02}", now.year, now.month, now.day);
     if (server.player["Day"]["Date"].text() != date) server.player.set("Day", Value::record({{"Date", date}}));
     return server.player["Day"];
@@ -106,9 +112,9 @@ void countToday(GameServer& server, const std::string& counter, int more)
 }
 
 static const AfterAnswer midnight{[](GameServer& server) {
-    Value date = today(server)["Date"], known = server.memory["Date"];
-    server.memory.set("Date", date);
-    if (!known.isAbsent() && known != date) NewDay::run(server);
+    Value before = today(server)["Date"];
+    server.memory.set("Answered", Clock::unixSeconds());
+    if (today(server)["Date"] != before) NewDay::run(server);
 }};
 
 bool addButton(GameServer& server, const std::string& id)

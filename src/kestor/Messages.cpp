@@ -15,6 +15,7 @@
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kestor/Vip.h"
+#include "kit/Ask.h"
 #include "kit/GuideRows.h"
 #include "kit/Rows.h"
 #include "stage/actors/Hero.h"
@@ -23,6 +24,7 @@
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/ChapterTaskTip.h"
 #include "windows/bonus/Card.h"
+#include "windows/events/Activities.h"
 #include "windows/goals/Daily.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goods/Vip.h"
@@ -269,6 +271,7 @@ void Messages::refreshActivity(const Value& entries)
     mergeRows(sharedRows(Common::activityList), entries, "Id",
               [](const Value& entry) { return entry["ActivityId"].toInt() == 0; });
     inTown<&city::HudState::refreshActivityStatus>();
+    if (Common::activitiesWin && city::hasAny(entries, "IsGrild")) readViewsAgain(); // a panel has something new
 }
 
 void Messages::refreshDaily(const Value& tasks)

@@ -188,6 +188,11 @@ static void readDoubtful()
     }
 }
 
+void readViewsAgain()
+{
+    for (const auto& view : views()) view->isDoubtful = true;
+}
+
 void tell(Code code, std::vector<Value> fields) { send({&kTells, code, Value::list(std::move(fields))}); }
 
 void dropAnswers(BaseUI* window, int code)

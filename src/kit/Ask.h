@@ -34,6 +34,9 @@ inline void askView(BaseUI* window, Code code, std::vector<Value> fields, Answer
     askView(window, window, code, std::move(fields), std::move(then));
 }
 
+/// Reads all views again, since what they show may have changed: a new day has begun.
+void readViewsAgain();
+
 /// Whether the window waits for the answer to one of these requests. A press that such an answer decides about, because
 /// it brings the price or starts something, is ignored until then.
 bool awaitsAnswer(const BaseUI* window, std::initializer_list<int> codes);

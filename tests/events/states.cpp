@@ -286,3 +286,14 @@ TEST_F(EventStates, aTakenRewardIsNotOfferedAgain)
     ASSERT_TRUE(row("levelUpList", 0)["IsReceive"].toBool());
     EXPECT_THROW(find("pickWriteGiftBt"), std::runtime_error);
 }
+
+TEST_F(EventStates, anOpenPanelShowsTheNewDay)
+{
+    enterTown();
+    open(UI_MONTH_CARD_WINDOW);
+    auto card = [&] { return static_cast<Button*>(partOf(list("list_MonthCardList").row(0), "cardBt")); };
+    press(card());
+    ASSERT_FALSE(card()->isEnabled());
+    Clock::step(24 * 3600e3);
+    EXPECT_TRUE(wait([&] { return card()->isEnabled(); }));
+}

@@ -49,6 +49,27 @@ TEST_F(Days, daysHaveTheirTasksAndChests)
     EXPECT_EQ(ask(11300, "", 11300)["ActiveNum"].toInt(), 0);
 }
 
+/// Just after midnight the player's screen still shows what he can take.
+TEST_F(Days, lastUntilThePlayerIsTold)
+{
+    Clock::hold(Clock::unixSecondsOf({2023, 11, 30, 23, 59, 55}));
+    Value month = ask(12601, "", 12601), gift = month["RecList"][month["DayNum"].toInt()]["GoodsInfo"];
+    int gold = server->player["GameMoney"].toInt(), had = owned(*server, gift["GoodsId"].toInt());
+    Clock::step(10e3);
+    EXPECT_EQ(ask(11301, "1", 20002)[0]["Num"].toInt(), 1000) << "the task for signing in";
+    EXPECT_EQ(server->player["GameMoney"].toInt(), gold + 1000);
+    EXPECT_EQ(ask(11300, "", 11300)["ActiveNum"].toInt(), 0) << "now he knows";
+
+    Clock::hold(Clock::unixSecondsOf({2023, 12, 31, 23, 59, 55}));
+    ask(11300, "", 11300);
+    month = ask(12601, "", 12601), gift = month["RecList"][month["DayNum"].toInt()]["GoodsInfo"];
+    had = owned(*server, gift["GoodsId"].toInt());
+    Clock::step(10e3);
+    ask(12602, "1", 12602);
+    EXPECT_EQ(owned(*server, gift["GoodsId"].toInt()), had + gift["Num"].toInt());
+    EXPECT_EQ(ask(12601, "", 12601)["DayNum"].toInt(), 0) << "a new month";
+}
+
 TEST_F(Days, newTasksCountWhatWasDoneBefore)
 {
     auto handIn = [&](const char* task) { return ask(10607, task, 10607).toInt(); };

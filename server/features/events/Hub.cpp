@@ -31,9 +31,9 @@ bool claim(GameServer& server, int code, const std::string& what, bool isReached
 
 int level(GameServer& server) { return server.player["UserLv"].toInt(); }
 
-int daysInMonth()
+int daysInMonth(const Date& date)
 {
-    Date now = Clock::date(), next = {now.month == 12 ? now.year + 1 : now.year, now.month % 12 + 1, 1, 12};
+    Date next = {date.month == 12 ? date.year + 1 : date.year, date.month % 12 + 1, 1, 12};
     return Clock::dateOf(Clock::unixSecondsOf(next) - 86400).day;
 }
 
@@ -42,7 +42,7 @@ Value period(std::initializer_list<Value::Pair> more)
     Date now = Clock::date();
     Value answer =
         Value::record({{"BeginTime", fmt::format("{}-{:02}-01 00:00:00", now.year, now.month)},
-                       {"EndTime", fmt::format("{}-{:02}-{} 23:59:59", now.year, now.month, daysInMonth())}});
+                       {"EndTime", fmt::format("{}-{:02}-{} 23:59:59", now.year, now.month, daysInMonth(now))}});
     answer.merge(Value::record(more));
     return answer;
 }
@@ -74,11 +74,15 @@ static const AfterAnswer marks{[](GameServer& server) {
     if (!news.empty()) server.push(20022, news);
 }};
 
-/// Sends all marks, since their changes may have been lost.
-static const OnReturn again{[](GameServer& server) {
+/// Sends all marks: their changes may have been lost, and panels that are open are read again.
+static void tellAll(GameServer& server)
+{
+    countDay(server);
     server.memory.set("activities", activities(server));
     server.push(20022, server.memory["activities"]);
-}};
+}
+static const NewDay anew{tellAll};
+static const OnReturn again{tellAll};
 
 static const UserInfoPart list{[](GameServer& server, const Value& info) {
     countDay(server);

@@ -24,7 +24,7 @@ void markTaken(GameServer& server, const std::string& what);
 bool claim(GameServer& server, int code, const std::string& what, bool isReached, const Value& answer = Done);
 
 int level(GameServer& server);
-int daysInMonth();
+int daysInMonth(const Date& date);
 /// The record of an activity that runs for the current month.
 Value period(std::initializer_list<Value::Pair> more);
 

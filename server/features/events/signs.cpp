@@ -12,7 +12,7 @@ using namespace events;
 
 Value signs(GameServer& server)
 {
-    Date now = Clock::date();
+    Date now = playersDate(server);
     std::string month = fmt::format("{}-{}", now.year, now.month);
     Value signs = featureState(server, "Signs");
     if (signs["Month"].text() != month) signs.merge(Value::record({{"Month", month}, {"Days", 0}}));
@@ -21,7 +21,7 @@ Value signs(GameServer& server)
 
 int missed(GameServer& server)
 {
-    return Clock::date().day - 1 - signs(server)["Days"].toInt() + today(server)["Signed"].toInt();
+    return playersDate(server).day - 1 - signs(server)["Days"].toInt() + today(server)["Signed"].toInt();
 }
 
 Value signGoods(GameServer& server, int number)
@@ -35,9 +35,9 @@ int doubledFrom(int number) { return number % 5 == 2 ? 1 + number / 10 : 0; }
 
 void showSigns(GameServer& server, const Request&)
 {
-    Date now = Clock::date();
+    Date now = playersDate(server);
     Value tiles = Value::list();
-    for (int day = 1; day <= daysInMonth(); ++day)
+    for (int day = 1; day <= daysInMonth(now); ++day)
         tiles.push(
             Value::record({{"RecNum", day}, {"GoodsInfo", signGoods(server, day)}, {"VipLv", doubledFrom(day)}}));
     server.push(12601, Value::record({{"Month", now.month},
@@ -58,7 +58,7 @@ void sign(GameServer& server, const Request& request)
     int days = signs(server)["Days"].toInt() + 1;
     signs(server).set("Days", days);
     if (!fills) today(server).set("Signed", 1);
-    bool all = days == daysInMonth();
+    bool all = days == daysInMonth(playersDate(server));
     server.push(request.code, Value::record({{"IsRec", true}, {"IsAll", all}}));
     gain(server, signGoods(server, days), Told::Silently);
     if (int vipLv = doubledFrom(days); vipLv && server.player["VipLv"].toInt() >= vipLv)
