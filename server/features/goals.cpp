@@ -212,6 +212,7 @@ const OnReturn tasksAgain{[](GameServer& server) {
     for (const Value& task : server.data("daily"))
         if (!isOpen(server, task)) tasks.push(Value::record({{"TaskId", task["TaskId"]}, {"UserTaskId", 0}}));
     server.push(20025, tasks);
+    change(server, {{"AchieveNum", server.player["AchieveNum"]}});
 }};
 
 const UserInfoPart info{[](GameServer& server, const Value& info) {

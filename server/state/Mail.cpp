@@ -11,6 +11,8 @@ static void tellUnread(GameServer& server)
     change(server, {{"NewMailNum", unread}, {"IsMailShow", !mails.empty()}});
 }
 
+static const OnReturn again{tellUnread};
+
 void sendMail(GameServer& server, const Value& mail)
 {
     int last = 0;

@@ -460,6 +460,21 @@ TEST_F(LostAnswer, theDailyGiftIsOfferedOnce)
     EXPECT_FALSE(isHaveButton(kButton));
 }
 
+/// A letter and an achievement came with the lost messages.
+TEST_F(LostAnswer, newRewardsAreMarkedAfterAReconnect)
+{
+    constexpr int kStage = 23;
+    featureState(*server, "Mail").clear();
+    Common::isMailShow = false;
+    int waiting = Common::achieveNum;
+    server->drop();
+    stageWon(*server, kStage, 3);
+    stageWon(*server, 7, 3);
+    pass(6);
+    EXPECT_TRUE(Common::isMailShow);
+    EXPECT_EQ(Common::achieveNum, waiting + 1);
+}
+
 TEST_F(LostAnswer, takenRewardsAreNoLongerMarked)
 {
     constexpr int kSignIn = 1;
