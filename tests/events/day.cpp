@@ -170,3 +170,15 @@ TEST_F(EventsDay, onlineGiftsComeAgainAfterMidnight)
     ASSERT_TRUE(wait([&] { return city()._giftCostTime->visible(); }));
     takeOnlineGift();
 }
+
+/// The time in which the device sleeps doesn't count.
+TEST_F(EventsDay, anOnlineGiftThatIsRefusedShowsHowLongItTakes)
+{
+    enterTown();
+    Clock::step(20 * 60e3);
+    pass(5);
+    press("timeGiftBt");
+    press("pickWriteGiftBt");
+    EXPECT_TRUE(city()._giftCostTime->visible());
+    EXPECT_FALSE(isShown("pickWriteGiftBt"));
+}

@@ -17,14 +17,30 @@ void showOnline(GameServer& server, const Request&) { server.push(12620, goodsOf
 double secondsWaited(GameServer& server) { return server.player["GiftWait"].toReal(); }
 int minutesWaited(GameServer& server) { return int(std::lround(secondsWaited(server) / 60)); }
 
+/// The waiting times of the gifts that are left today.
+Value minutesLeft(GameServer& server)
+{
+    Value minutes = deepCopy(server.data("onlineMinutes"));
+    for (int taken = today(server)["OnlineGifts"].toInt(); taken > 0 && !minutes.empty(); --taken) minutes.removeAt(0);
+    return minutes;
+}
+
+void tellOnline(GameServer& server)
+{
+    server.push(20000,
+                Value::record({{"onlineGiftList", minutesLeft(server)}, {"hasOnlineTime", minutesWaited(server)}}));
+}
+
 void claimOnline(GameServer& server, const Request& request)
 {
     const Value& minutes = server.data("onlineMinutes");
     int taken = today(server)["OnlineGifts"].toInt(), asked = minutes.indexOf(request.number(0));
     if (asked >= 0 && asked < taken) return server.push(12621, Done); // the first answer was lost
     int next = minutes[taken].toInt();
-    if (!next || request.number(0) != next || secondsWaited(server) < next * 60 - 90)
+    if (!next || request.number(0) != next || secondsWaited(server) < next * 60 - 90) {
+        tellOnline(server); // the client also counts while the device sleeps
         return server.push(12621, NotReached);
+    }
     countToday(server, "OnlineGifts");
     server.player.set("GiftWait", 0);
     server.push(12621, Done);
@@ -74,19 +90,6 @@ void claimPhoneGift(GameServer& server, const Request&)
     if (claim(server, 12619, "phone", isPhoneBound(server))) gain(server, server.data("onlineGifts"));
 }
 
-/// The waiting times of the gifts that are left today.
-Value minutesLeft(GameServer& server)
-{
-    Value minutes = deepCopy(server.data("onlineMinutes"));
-    for (int taken = today(server)["OnlineGifts"].toInt(); taken > 0 && !minutes.empty(); --taken) minutes.removeAt(0);
-    return minutes;
-}
-
-void tellOnline(GameServer& server)
-{
-    server.push(20000,
-                Value::record({{"onlineGiftList", minutesLeft(server)}, {"hasOnlineTime", minutesWaited(server)}}));
-}
 const NewDay anew{tellOnline};
 const OnReturn again{tellOnline};
 
