@@ -79,6 +79,21 @@ protected:
         return way;
     }
 
+    /// Whether the leader can walk in the street. He may leave it, or open a window there.
+    bool canWalk()
+    {
+        double before = city()._myHero->x();
+        auto hasWalked = [&] { return !inStreet() || isWindowOpen() || std::abs(city()._myHero->x() - before) > 20; };
+        for (int side : {1, -1}) {
+            if (hasWalked()) break;
+            steer(side);
+            step(0.7);
+            settle();
+        }
+        steer(0);
+        return hasWalked();
+    }
+
     void kill(HeroClip& killer, HeroClip& army)
     {
         for (HeroClip* each : {&killer, &army}) each->setVisible(true);

@@ -4,6 +4,7 @@
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
 #include "battle/report/TeamBattleReport.h"
+#include "Chance.h"
 #include "data/EliteLimitType.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
@@ -16,24 +17,19 @@
 #include "stage/actors/HitReaction.h"
 #include "windows/TipBox.h"
 
-#include <random>
-
 constexpr int kInARow = 3, kTrialStreet = 41;
 constexpr double kLongest = 8; ///< seconds that a fighter may do nothing
 
 /// Several fights of one player; the parameter is the random seed.
-class AnyFight : public FightTest, public testing::WithParamInterface<int>
+class AnyFight : public FightTest, public testing::WithParamInterface<int>, protected Chance
 {
 protected:
+    AnyFight() : Chance(GetParam()) {}
     void TearDown() override
     {
         if (HasFailure()) ADD_FAILURE() << "player " << GetParam() << " did: " << _log;
         FightTest::TearDown();
     }
-
-    int pick(int count) { return int(_random() % unsigned(count)); }
-    bool oneIn(int count) { return pick(count) == 0; }
-    template <class List> auto one(const List& list) { return list[size_t(pick(int(std::size(list))))]; }
 
     void lead(int role)
     {
@@ -275,19 +271,6 @@ protected:
             return false;
         });
     }
-    /// Whether the leader can walk in the street; he may leave it.
-    bool canWalk()
-    {
-        double before = city()._myHero->x();
-        auto isOff = [&] { return !inStreet() || std::abs(city()._myHero->x() - before) > 20; };
-        for (int side : {1, -1}) {
-            if (isOff()) continue;
-            steer(side);
-            step(0.3);
-        }
-        steer(0);
-        return isOff() && wait([&] { return inStreet(); });
-    }
     std::string state()
     {
         if (!Common::battleWin) return "no fight";
@@ -307,7 +290,6 @@ protected:
         double seconds;
     };
 
-    std::mt19937 _random{unsigned(GetParam())};
     int _number = GetParam() * kInARow;
     std::map<int, Still> _still; ///< by fighter id
     double _time = 0;            ///< seconds since this fight began
@@ -345,6 +327,7 @@ TEST_P(AnyFight, endsAndLeavesNothingBehind)
         EXPECT_TRUE(Common::mainUIWin->_joystick->touchable() && Common::mainUIWin->touchable());
         EXPECT_EQ(Common::ArenaTimes, 1);
         EXPECT_TRUE(canWalk());
+        ASSERT_TRUE(wait([&] { return inStreet(); })); // he may have left it
         for (const RoleObj* hero : ::team()) {
             Value own = heroOfClass(*server, hero->RoleId);
             EXPECT_EQ(hero->Position, own["Position"].toInt()) << hero->RoleId;
@@ -355,9 +338,4 @@ TEST_P(AnyFight, endsAndLeavesNothingBehind)
     }
 }
 
-static int players()
-{
-    const char* fights = getenv("FIGHTS");
-    return fights ? atoi(fights) / kInARow : 4;
-}
-INSTANTIATE_TEST_SUITE_P(, AnyFight, testing::Range(0, players()));
+INSTANTIATE_TEST_SUITE_P(, AnyFight, testing::Range(0, players("FIGHTS", kInARow)));

@@ -3,6 +3,7 @@
 // prints what was done.
 #include "battle/FightTest.h"
 #include "battle/report/TeamBattleReport.h"
+#include "Chance.h"
 #include "city/Jobs.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
@@ -17,25 +18,21 @@
 #include "windows/TipBox.h"
 #include "wire/ClientSocket.h"
 
-#include <fmt/format.h>
 #include <future>
-#include <random>
-#include <set>
 
 /// Values that depend on time, on the last fight, or on what the player looked at.
 static const std::set<std::string_view> kPassing = {
-    "allReplyTime", "nextReplyTime", "strPHTime",     "hasOnlineTime", "currentOnline",    "strengthenTimer", "nowPH",
-    "nowSp",        "batterSp",      "nowBatter",     "maxBatter",     "nowTowLayer",      "maxTowLayer",     "cityDir",
-    "nowEnemyMapX", "expRaidExpNum", "showArenaUiId", "isFirstMove",   "isNavigationOpen", "isShowRedDot",    "userLv",
+    "allReplyTime",    "nextReplyTime", "strPHTime",   "hasOnlineTime",    "currentOnline",
+    "strengthenTimer", "nowPH",         "nowSp",       "batterSp",         "nowBatter",
+    "maxBatter",       "nowTowLayer",   "maxTowLayer", "cityDir",          "nowEnemyMapX",
+    "expRaidExpNum",   "showArenaUiId", "isFirstMove", "isNavigationOpen", "isShowRedDot",
     "firstStatus"};
 
 /// The parameter is the random seed.
-class AnyStreet : public FightTest, public testing::WithParamInterface<int>
+class AnyStreet : public FightTest, public testing::WithParamInterface<int>, protected Chance
 {
 protected:
-    int pick(int count) { return int(_random() % unsigned(count)); }
-    bool oneIn(int count) { return pick(count) == 0; }
-    template <class List> auto one(const List& list) { return list[size_t(pick(int(std::size(list))))]; }
+    AnyStreet() : Chance(GetParam()) {}
     void note(const std::string& what) { _log += fmt::format("{:.1f} {}, ", _time, what); }
     void pass(double seconds)
     {
@@ -53,20 +50,15 @@ protected:
 
     // What the player does -----------------------------------------------------------------------------------------
 
-    void tapAt(Point place)
-    {
-        touch(TouchPhase::Began, onStage(place));
-        touch(TouchPhase::Ended, onStage(place));
-    }
+    void jump() { tapAt(onStage({700, 230})); }
     void pressAnything()
     {
-        Root* stage = Screen::instance().gameStage();
         for (int tries = 0; tries < 100; ++tries) {
             Point place{double(pick(854)), double(pick(480))};
-            Node* node = stage->hitTest(stage->toScreen().inverted().apply(onStage(place)));
+            Node* node = Screen::instance().gameStage()->hitTest(place);
             if (!dynamic_cast<Button*>(node) && !dynamic_cast<Image*>(node)) continue;
             note(node->name());
-            return tapAt(place);
+            return tapAt(onStage(place));
         }
     }
     /// Opens the line-up, makes somebody else the captain, and doesn't wait for the answer.
@@ -94,7 +86,7 @@ protected:
         }
         if (Common::tipBoxWin.isReady())
             if (Node* button = shown(Common::tipBoxWin.window(), agrees ? "enterBt1" : "closeBt")) tap(button);
-        if (Common::storyWin.isReady()) tapAt({400, 420});
+        if (Common::storyWin.isReady()) tapAt(onStage({400, 420}));
         if (inStreet() && isShown("pickEquipBt")) tap("pickEquipBt");
         for (BaseUI* report : {Common::battleReportWin.window(), Common::teamBattleReportWin.window()}) {
             static const char* const ways[] = {"btn_backCity1Bt", "leaveBt", "CloseBoxBg1", "btn_raidBackCityBt",
@@ -139,6 +131,7 @@ protected:
     static constexpr int kStages[] = {7, 9, 11, 13};
     void beSent() { server->push(10609, one(kPlaces)); }
     void beCalled() { server->push(10655, one(kStages)); }
+    void beKicked() { server->push(10099, -1); }
     void openAnyFight()
     {
         static constexpr int kinds[] = {BattleKind::Tower, BattleKind::ExpRaid,  BattleKind::MaterialRaid,
@@ -195,7 +188,6 @@ protected:
         pass(0.5);
         App::instance().raise("back");
     }
-    void beKicked() { server->push(10099, -1); }
 
     void doAnything()
     {
@@ -204,10 +196,7 @@ protected:
             void (*act)(AnyStreet& my);
         } kHabits[] = {
             {"steers", [](auto& my) { my.steer(my.pick(3) - 1); }},
-            {"jumps",
-             [](auto& my) {
-                 my.tapAt({700, 230});
-             }},
+            {"jumps", [](auto& my) { my.jump(); }},
             {"talks", [](auto& my) { my.city().talkToNpc(); }},
             {"walks to somebody", [](auto& my) { my.walkToSomebody(); }},
             {"presses", [](auto& my) { my.pressAnything(); }},
@@ -274,17 +263,8 @@ protected:
         }
         return false;
     }
-    bool canWalk()
-    {
-        double before = city()._myHero->x();
-        auto isOff = [&] { return !inStreet() || isWindowOpen() || std::abs(city()._myHero->x() - before) > 20; };
-        for (int side : {1, -1})
-            if (!isOff()) steer(side), pass(0.4);
-        steer(0);
-        return isOff();
-    }
     /// Adds all visible controls and texts that don't depend on time or chance.
-    static void addShown(Node* node, std::multiset<std::string>& all)
+    static void addShown(Node* node, Seen& all)
     {
         if (!node->visible()) return;
         for (const char* other : {"talkBt", "balckPoint", "timeGift", "giftCostTime", "giftBt"})
@@ -296,9 +276,9 @@ protected:
         for (int i = 0; box && i < box->count(); ++i) addShown(box->childAt(i), all);
     }
     /// All that the player sees and all that the game knows about him.
-    static std::multiset<std::string> state()
+    static Seen state()
     {
-        std::multiset<std::string> all;
+        Seen all;
         auto add = [&](const char* name, const Value& value) {
             bool isPlain = !value.isList() && !value.isRecord();
             if (isPlain && !kPassing.count(name)) all.insert(name + (" = " + value.toText()));
@@ -318,20 +298,14 @@ protected:
     }
     void expectSameAfterLogin()
     {
-        auto before = state();
+        Seen before = state();
         int street = Common::streetId;
         beKicked();
         pass(1);
         ASSERT_TRUE(rest());
-        if (street != Common::streetId) return;
-        auto after = state();
-        std::vector<std::string> old, fresh;
-        std::ranges::set_difference(before, after, std::back_inserter(old));
-        std::ranges::set_difference(after, before, std::back_inserter(fresh));
-        EXPECT_TRUE(old == fresh) << fmt::format("shown: {}\nis so: {}", fmt::join(old, ", "), fmt::join(fresh, ", "));
+        if (street == Common::streetId) expectSame(before, state());
     }
 
-    std::mt19937 _random{unsigned(GetParam())};
     double _time = 0;
     bool _isSlow = false; ///< 20 frames a second
     std::string _log;
@@ -357,9 +331,4 @@ TEST_P(AnyStreet, isInOrderAfterwards)
     if (HasFailure()) look(fmt::format("street_{}", GetParam())), ADD_FAILURE() << _log;
 }
 
-static int strolls()
-{
-    const char* count = getenv("STROLLS");
-    return count ? atoi(count) : 4;
-}
-INSTANTIATE_TEST_SUITE_P(, AnyStreet, testing::Range(0, strolls()));
+INSTANTIATE_TEST_SUITE_P(, AnyStreet, testing::Range(0, players("STROLLS")));

@@ -1,16 +1,14 @@
 // Any window, pressed at random on slow and broken connections. Afterwards nothing is paid without a press, the player
 // has what the server has stored, everything can be closed, and the window shows the same when it is opened again.
 // WALKS=500 visits that many.
+#include "Chance.h"
 #include "goods/GoodsTest.h"
 #include "kit/BaseListItemRender.h"
 #include "native/NativeConfirm.h"
 #include "server/Tasks.h"
 #include "windows/goods/VipUpGrade.h"
 
-#include <fmt/format.h>
 #include <map>
-#include <random>
-#include <set>
 
 constexpr int kInARow = 10, kPresses = 50;
 
@@ -37,11 +35,10 @@ static const std::map<std::string_view, Habit> kHabits = {
 };
 
 /// One player visits several windows; the parameter is the random seed.
-class AnyWindow : public GoodsTest, public testing::WithParamInterface<int>
+class AnyWindow : public GoodsTest, public testing::WithParamInterface<int>, protected Chance
 {
 protected:
-    int pick(int count) { return int(_random() % unsigned(count)); }
-    bool oneIn(int count) { return pick(count) == 0; }
+    AnyWindow() : Chance(GetParam()) {}
 
     void enterRich()
     {
@@ -117,11 +114,6 @@ protected:
             if (node->name().find(word) != std::string::npos) return true;
         return false;
     }
-    void touchAt(Point place)
-    {
-        touch(TouchPhase::Began, place);
-        touch(TouchPhase::Ended, place);
-    }
 
     // Random presses -----------------------------------------------------------------------------------------------
 
@@ -129,16 +121,16 @@ protected:
     {
         _log += (node->name().empty() ? "row" : node->name()) + " ";
         if (auto* input = dynamic_cast<TextInput*>(node)) return input->setText(std::to_string(pick(30)));
-        touchAt(middleOf(node));
+        tapAt(middleOf(node));
     }
     void pressOneOf(std::vector<Ref<Node>> all)
     {
         std::erase_if(all, [&](const auto& node) { return !isWorthATouch(node) || !isFree(node); });
-        if (!all.empty()) press(all[size_t(pick(int(all.size())))]);
+        if (!all.empty()) press(one(all));
     }
     void walk()
     {
-        server->delay(Ms(std::vector{0, 60, 400, 900}[size_t(pick(4))]));
+        server->delay(Ms(one(std::vector{0, 60, 400, 900})));
         for (int i = 0; i < kPresses; ++i) {
             if (!inStreet()) ASSERT_TRUE(wait([&] { return inStreet(); })) << "a refused fight leads back";
             if (!window()) open();
@@ -187,16 +179,16 @@ protected:
                 if (i % 3 == 1) std::erase_if(all, [](const auto& node) { return !dynamic_cast<Button*>(node.get()); });
                 pressOneOf(std::move(all));
             } else {
-                touchAt(ways.empty() ? onStage({850, 476}) : middleOf(ways.back()));
+                tapAt(ways.empty() ? onStage({850, 476}) : middleOf(ways.back()));
             }
             pass(0.6);
         }
         if (window()) look("walk"), ADD_FAILURE() << "it can't be closed";
     }
     /// All visible texts without clocks, and the state of all buttons.
-    static std::multiset<std::string> seenIn(Node* window)
+    static Seen seenIn(Node* window)
     {
-        std::multiset<std::string> all;
+        Seen all;
         for (const auto& node : shown<Node>(window)) {
             auto* text = dynamic_cast<TextNode*>(node.get());
             if (text && text->text().find(':') == std::string::npos) all.insert(text->text());
@@ -206,7 +198,7 @@ protected:
         return all;
     }
 
-    std::multiset<std::string> atRest()
+    Seen atRest()
     {
         for (const auto& list : shown<List>(window())) {
             list->scrollTo(0, 0);
@@ -228,19 +220,12 @@ protected:
         open();
         for (const std::string& name : tabs)
             for (const auto& tab : shown<ToggleButton>(window()))
-                if (tab->name() == name && !tab->isSelected()) touchAt(middleOf(tab)), pass(0.5);
+                if (tab->name() == name && !tab->isSelected()) tapAt(middleOf(tab)), pass(0.5);
         size_t next = 0;
         for (const auto& list : shown<List>(window()))
             if (int row = next < rows.size() ? rows[next++] : -1;
                 list->collection() && row < list->collection()->size())
                 list->setSelectedIndex(row);
-    }
-    void expectSame(const std::multiset<std::string>& before, const std::multiset<std::string>& after)
-    {
-        std::vector<std::string> old, fresh;
-        std::ranges::set_difference(before, after, std::back_inserter(old));
-        std::ranges::set_difference(after, before, std::back_inserter(fresh));
-        EXPECT_TRUE(old == fresh) << fmt::format("shown: {}\nis so: {}", fmt::join(old, ", "), fmt::join(fresh, ", "));
     }
     void visit(const char* layout)
     {
@@ -272,7 +257,6 @@ protected:
     const char* _layout = "";
     Habit _habit;
     std::string _log;
-    std::mt19937 _random{unsigned(GetParam())};
 };
 
 TEST_P(AnyWindow, showsTheTrueState)
@@ -293,9 +277,4 @@ TEST_P(AnyWindow, showsTheTrueState)
     }
 }
 
-static int players()
-{
-    const char* walks = getenv("WALKS");
-    return walks ? atoi(walks) / kInARow : 4;
-}
-INSTANTIATE_TEST_SUITE_P(, AnyWindow, testing::Range(0, players()));
+INSTANTIATE_TEST_SUITE_P(, AnyWindow, testing::Range(0, players("WALKS", kInARow)));

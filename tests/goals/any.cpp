@@ -1,5 +1,6 @@
 // Lessons, followed by a clumsy child on a bad connection. Whoever keeps playing makes progress, in the end everything
 // can be touched again, and nothing is paid without a press. LESSONS=500 plays that many, LESSON=36 only that sort.
+#include "Chance.h"
 #include "city/Jobs.h"
 #include "data/Team.h"
 #include "hud/JoyStick.h"
@@ -9,16 +10,13 @@
 #include "windows/goods/Fashionshop.h"
 #include "wire/ClientSocket.h"
 
-#include <random>
-
 constexpr int kSilence = 8; ///< the longest silence of the server, in seconds
 
 /// A child who follows one lesson. The parameters are the lesson's sort and the random seed.
-class AnyLesson : public Learner, public testing::WithParamInterface<std::pair<int, int>>
+class AnyLesson : public Learner, public testing::WithParamInterface<std::pair<int, int>>, protected Chance
 {
 protected:
-    int pick(int count) { return int(_random() % unsigned(count)); }
-    bool oneIn(int count) { return pick(count) == 0; }
+    AnyLesson() : Chance(GetParam().second) {}
     Point anywhere() { return onStage({double(pick(854)), double(pick(480))}); }
     Point aim() { return finger() && !oneIn(3) ? fingerTip() : anywhere(); }
 
@@ -172,15 +170,6 @@ protected:
         for (const char* purse : {"Money", "GameMoney", "NowSp"}) all += server->player[purse].toText() + " ";
         return all;
     }
-    bool walks()
-    {
-        double from = city()._myHero->x();
-        for (int side : {1, -1}) {
-            steer(side), step(0.7), steer(0), step(0.3);
-            if (!inStreet() || std::abs(city()._myHero->x() - from) > 20) return true;
-        }
-        return false;
-    }
     void expectFreedom()
     {
         rest(false);
@@ -193,12 +182,11 @@ protected:
         EXPECT_EQ(Common::money, server->player["Money"].toInt());
         EXPECT_TRUE(!Common::battleWin || (battle().isAllowAction() && !battle().isStop()));
         EXPECT_TRUE(Common::mainUIWin->touchable());
-        if (isFree()) EXPECT_TRUE(walks());
+        if (isFree()) EXPECT_TRUE(canWalk());
     }
 
     std::string _log;
     bool _rests = false;
-    std::mt19937 _random{unsigned(GetParam().second)};
 };
 
 TEST_P(AnyLesson, endsAndReleasesThePlayer)

@@ -29,6 +29,11 @@ protected:
     void tap(Node* node);                                   ///< forgets earlier taps, so that this one counts
     void tapAgain();                                        ///< taps the same place again, whatever is there now
     void touch(TouchPhase phase, Point screen, int id = 1); ///< in device pixels; runs a frame
+    void tapAt(Point screen)
+    {
+        touch(TouchPhase::Began, screen);
+        touch(TouchPhase::Ended, screen);
+    }
     /// Draws the screen and saves the picture in gallery/. SCREEN=1600x720 sets another screen size.
     Ref<Bitmap> look(const std::string& name);
 
