@@ -69,7 +69,7 @@ struct Question {
     Weak<Node> pressed = {};
     std::shared_ptr<View> view = {};
 
-    enum { Sent, Kept, Broken } line = Sent; ///< Kept: not sent yet. Broken: sent on a connection that broke
+    enum { Sent, Broken, Kept } line = Sent; ///< Broken: sent on a connection that broke. Kept: not sent yet
     double askedAt = Clock::now();
 
     /// Ms without an answer. A long silence of the server doesn't count: its next message may be the answer.
@@ -297,7 +297,7 @@ void pendingRequests::onNewConnection()
     lastMessageAt = activeSince = Clock::now();
 }
 
-void pendingRequests::resend()
+void pendingRequests::resend(const std::function<void()>& sendKept)
 {
     std::vector<Question> lost;
     std::ranges::stable_sort(open(), {}, &Question::line); // the order in which they reach the server
@@ -311,6 +311,7 @@ void pendingRequests::resend()
             DataSendPack::SendList(question.code.asked, question.fields);
         ++i;
     }
+    sendKept();
     activeSince = Clock::now();
     for (const Question& question : lost) tellLost(question);
     for (const auto& view : views()) // pushes may have been lost, too

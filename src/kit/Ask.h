@@ -68,8 +68,10 @@ namespace pendingRequests
 bool take(int code, const Value& body); ///< passes an answer on; false if no request with a `then` waits for it
 void skip(int code);                    ///< an answer can't be decoded: its request counts as lost
 void onNewConnection();                 ///< requests sent on the old connection won't get an answer any more
-void resend();                          ///< the server has restored the player's session
-void forget();                          ///< all windows have closed
+/// The server has restored the player's session: repeats the requests of the old connection, then sends what was kept
+/// since, so that the result of a fight doesn't arrive before the last deaths.
+void resend(const std::function<void()>& sendKept);
+void forget(); ///< all windows have closed
 /// Gives up requests that have waited too long, and reconnects if the server is silent. Returns whether the player
 /// should see a spinner.
 bool watch(bool mayReconnect = true);

@@ -111,11 +111,12 @@ void ClientSocket::clearDataCache()
 
 void ClientSocket::sendDataAgain()
 {
-    while (isConnect() && !_dataCache.empty()) {
-        sendData(_dataCache.front());
-        _dataCache.pop_front();
-    }
-    pendingRequests::resend();
+    pendingRequests::resend([this] {
+        while (isConnect() && !_dataCache.empty()) {
+            sendData(_dataCache.front());
+            _dataCache.pop_front();
+        }
+    });
 }
 
 using Reader = std::optional<Value> (*)(const Bytes&);

@@ -502,6 +502,22 @@ TEST_F(LostAnswer, aRepeatedRequestIsNotShownAsRefused)
 }
 
 /// After a reconnect during a fight the server sends the heroes again, but the fight keeps its own team.
+/// Otherwise the last monsters wouldn't count for the reward.
+TEST_F(LostAnswer, theLastDeathArrivesBeforeTheResultOfTheFight)
+{
+    server->clearRequests();
+    server->delay(1s);
+    tell(10253, {1, 1001, 0});
+    server->drop();
+    settle();
+    tell({19002, 19000}, {1, 0});
+    pass(8);
+    std::string order;
+    for (const Request& request : server->requests())
+        if (request.code == 10253 || request.code == 19002) order += request.text() + "; ";
+    EXPECT_EQ(order, "10253 1|1001|0; 19002 1|0; ");
+}
+
 TEST_F(LostAnswer, theFightKeepsItsTeam)
 {
     Common::mainUIWin->jobs->lineup.changeTeamInfo({4, 2});
