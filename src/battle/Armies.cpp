@@ -93,8 +93,7 @@ void Armies::die(HeroClip& army)
     if (army.alpha() == 1) playDeathLight(army);
     army.setAlpha(army.alpha() - kFade);
     if (army.alpha() > 0.001) return;
-    for (const Value& goods : army._goodList)
-        _battle.jobs->deaths.showBox(army._centerX(), army._centerY(), Value::list({goods}));
+    _battle.jobs->deaths.drop(army);
     _battle.jobs->deaths.delArmy(&army);
 }
 

@@ -253,13 +253,18 @@ void Deaths::endTrial(bool isWon)
 constexpr const char* kBox = "boxeffect";
 constexpr double kHop = 0.5, kHopHeight = 100, kLies = 2;
 
-void Deaths::showBox(double x, double y, const Value& goods)
+void Deaths::drop(HeroClip& army)
 {
-    EffectMovie::buildEffectByName(&_battle, kBox, [=, this](Ref<EffectMovie> movie) {
+    for (const Value& goods : std::exchange(army._goodList, Value())) {
         double aside = chance() * 50 * (chance() < 0.5 ? -1 : 1);
-        playClip(Common::gpuStage->mapRender->_goodsContainer, movie, {x + aside, y + 28}, {.loop = true});
-        _boxes.push_back({.picture = movie, .goods = goods, .ground = y + 28});
-    });
+        auto box = make<Container>();
+        box->move(army._centerX() + aside, army._centerY() + 28);
+        Common::gpuStage->mapRender->_goodsContainer->add(box);
+        _boxes.push_back({.picture = box, .goods = Value::list({goods}), .ground = box->y()});
+        EffectMovie::buildEffectByName(box, kBox, [box = box.get()](Ref<EffectMovie> movie) { // perhaps after the fight
+            playClip(box, movie, {}, {.loop = true});
+        });
+    }
 }
 
 void Deaths::stepBoxes(double seconds)
@@ -311,6 +316,8 @@ void Deaths::handOver(const Node* picture)
 void Deaths::clear()
 {
     cancel(_cheering);
+    for (HeroClip* army : _battle._enemyArmyArr)
+        if (army->_isDead) drop(*army); // he was still fading
     while (!_boxes.empty()) handOver(_boxes.front().picture);
 }
 

@@ -21,8 +21,8 @@ public:
     void delArmy(HeroClip* target);                      ///< called when his body has faded
     void checkBattleOver(int camps, bool isOver);        ///< `isOver`: the body has gone as well
     void judgeAgain();                                   ///< for deaths that came while nothing could be decided
-    void showBox(double x, double y, const Value& goods);
-    void clear(); ///< gives the player all boxes that are still lying there, and stops the cheering
+    void drop(HeroClip& army);                           ///< shows his goods, each in a box
+    void clear(); ///< hands over all boxes, also those of the dead who still fade, and stops the cheering
 
 private:
     /// A dropped box: hops, waits for the leader, flies to the bag.

@@ -1,6 +1,7 @@
 // How each fight ends: what is sent to the server, which panel shows and for how long, and where it leads.
 #include "battle/Battle.h"
 #include "battle/FightTest.h"
+#include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
 #include "battle/report/BattleReportHeroExpItem.h"
 #include "battle/report/LeaveFight.h"
@@ -16,6 +17,7 @@
 #include "kestor/Jobs.h"
 #include "platform/ui/Label.h"
 #include "server/State.h"
+#include "stage/ItemMovie.h"
 #include "windows/adventure/ChapterTaskTip.h"
 #include "windows/goals/BeComeStrong.h"
 #include "windows/goals/Guide.h"
@@ -312,6 +314,20 @@ TEST_F(FightEnds, theNextPlayerHasNoLimitsOfAnEliteStage)
     EXPECT_EQ(health(), 1);
     EXPECT_FALSE(ChapterTaskTip::instance().parent());
     EXPECT_FALSE(main->root()->child("starTimeDown"));
+}
+
+TEST_F(FightEnds, whatTheLastMonstersDropIsShownEvenIfTheFightClosesAtOnce)
+{
+    enterTown();
+    openFight(BattleKind::Maze);
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    while (battle()._enemyArmyArr.size() > 2) battle().jobs->deaths.delArmy(battle()._enemyArmyArr.first());
+    for (HeroClip* army : battle()._enemyArmyArr) {
+        army->_goodList = Value::list({server->goods(43)});
+        kill(leader(), *army);
+    }
+    battle()._enemyArmyArr.first()->setAlpha(0.1); // he is gone before the other one
+    EXPECT_TRUE(wait([] { return Common::itemMovie && Common::itemMovie->count() == 2; }));
 }
 
 TEST_F(FightEnds, theTowersFloorIsNotShownInLaterFights)

@@ -137,7 +137,7 @@ protected:
     bool choose()
     {
         if (finger()) return guide().isLocked() ? false : (tapAt(fingerTip()), true);
-        for (const char* way : {"enterBt1", "btn_flyMapBt"})
+        for (const char* way : {"enterBt1", "enter3Bt", "btn_flyMapBt"})
             if (Node* button = shown(way)) return tap(button), true;
         Value task = Common::cityWin ? city()._taskInfoArr[0] : Value();
         bool isSkillWanted = task["TaskSortId"].toInt() == TaskSort::ID_24_UpSkill && !task["IsFinish"].toBool();
