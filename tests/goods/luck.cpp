@@ -1,5 +1,6 @@
 #include "data/Format.h"
 #include "goods/GoodsTest.h"
+#include "server/State.h"
 #include "windows/goods/MoneyTree.h"
 #include "windows/goods/Treasure.h"
 
@@ -156,6 +157,19 @@ TEST_F(LuckTest, aPlayerWhoTapsOnAfterAFreeSpinBuysNone)
     for (int taps = 0; taps < 12; ++taps) step(0.3), tapAgain();
     EXPECT_EQ(sent(12700), "12701 1|1; ");
     EXPECT_TRUE(isEnabled("costbuttenBt"));
+}
+
+TEST_F(LuckTest, theOpenWheelTurnsAgainAtMidnight)
+{
+    enterTown();
+    countToday(*server, "Spins", 1000);
+    openMoneyTreeWindow();
+    settle();
+    for (const char* button : {"costbuttenBt", "tenbuttenBt"}) EXPECT_FALSE(isEnabled(button)) << button;
+    today(*server).remove("Spins");
+    NewDay::run(*server);
+    settle();
+    for (const char* button : {"costbuttenBt", "tenbuttenBt"}) EXPECT_TRUE(isEnabled(button)) << button;
 }
 
 TEST_F(LuckTest, answersToOneSpinAndToTenAreNotMixedUp)
