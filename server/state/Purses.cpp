@@ -80,7 +80,7 @@ void passTime(GameServer& server)
     constexpr int kMostMinutes = 1500, kAway = 10;
     if (int minutes = int((now - since["Seen"].toReal()) / 60); since.has("Seen") && minutes >= kAway)
         for (const char* waiting : {"OfflineTime_Exp", "OfflineTime_GameMoney"})
-            server.player.set(waiting, std::min(kMostMinutes, server.player[waiting].toInt() + minutes));
+            change(server, {{waiting, std::min(kMostMinutes, server.player[waiting].toInt() + minutes)}});
     if (double seconds = now - since["Seen"].toReal(); since.has("Seen") && seconds < kAway * 60)
         server.player.set("GiftWait", server.player["GiftWait"].toReal() + std::max(0.0, seconds));
     since.set("Seen", now);

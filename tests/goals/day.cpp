@@ -194,6 +194,8 @@ TEST_F(Day, hasAButtonForEachGiftThatCanBeTaken)
     for (const char* button : {"btn_expFreeRewarBt", "btn_goldFreeRewarBt"}) tap(button);
     Common::offlineExpWin.window()->closeWin();
     EXPECT_TRUE(wait([&] { return !hasButtons(); }));
+    Clock::step(20 * 60 * 1000.0);
+    EXPECT_TRUE(wait([&] { return isHaveButton(kOffline); })) << "the device slept";
     Clock::step(24 * 3600 * 1000.0);
     EXPECT_TRUE(wait([&] { return hasButtons() == 2; })) << "there are new ones";
 }
