@@ -111,7 +111,8 @@ void countDeed(GameServer& server, const Line& line, const Deed& deed)
 void handIn(GameServer& server, const Request& request)
 {
     const Line& line = nowTask(server, kSide)["TaskId"].toInt() == request.number(0) ? kSide : kMain;
-    bool finished = taskRecord(server, line, nowTask(server, line))["IsFinish"].toBool();
+    Value task = nowTask(server, line); // a repeated request may be about the one before
+    bool finished = task["TaskId"].toInt() == request.number(0) && taskRecord(server, line, task)["IsFinish"].toBool();
     server.push(10607, finished ? 0 : -1);
     if (finished) finishTask(server, line);
 }

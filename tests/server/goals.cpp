@@ -3,6 +3,7 @@
 #include "data/NewGuideSort.h"
 #include "data/TaskSort.h"
 #include "platform/time/Clock.h"
+#include "server/Tasks.h"
 
 namespace
 {
@@ -81,6 +82,11 @@ TEST_F(Days, newTasksCountWhatWasDoneBefore)
     EXPECT_EQ(handIn("83"), -1) << "the skill has level 3 after two upgrades";
     upgradeSkill();
     for (const char* task : {"83", "84"}) EXPECT_EQ(handIn(task), 0) << task;
+
+    reachTask(*server, 56);
+    for (int stage : {7, 9}) stageWon(*server, stage, 3);
+    EXPECT_EQ(handIn("56"), 0);
+    EXPECT_EQ(handIn("56"), -1) << "he hasn't seen the next one yet";
 }
 
 TEST_F(Days, achievementsFollowOneAnother)
