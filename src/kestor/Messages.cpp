@@ -104,6 +104,7 @@ static void showGuild()
 static void showStamina()
 {
     Common::allReplyTime = fullReplyTime();
+    if (Common::nextReplyTime == 0 && Common::allReplyTime > 0) Common::nextReplyTime = Common::replyMin; // it was full
     if (!Common::cityWin) return;
     Common::cityWin->jobs->hud.refreshPH();
     Common::cityWin->jobs->hud.refreshPHInfo();

@@ -55,6 +55,16 @@ TEST_F(ControllerTest, changesListsAsTheServerSays)
     look("toast");
 }
 
+TEST_F(ControllerTest, restoresSpentStaminaOnlyAfterItsTime)
+{
+    enterGame();
+    for (int left : {Common::maxPH, Common::maxPH - 10}) {
+        push(20000, Value::record({{"nowPH", left}}));
+        step(3);
+        EXPECT_EQ(Common::nowPH, left);
+    }
+}
+
 TEST_F(ControllerTest, opensFunctionsByLevelOrServerMessage)
 {
     enterGame();
