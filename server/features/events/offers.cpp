@@ -149,8 +149,7 @@ void showSale(GameServer& server, const Request&)
 {
     Value list = Value::list();
     for (const Value& row : server.data("sale")) {
-        list.push(server.goods(row["goods"].toInt()));
-        list.back().merge(row);
+        list.push(onSale(server, row));
         list.back().set("IsBuy", isTaken(server, saleMark(row["ShopId"].toInt())));
     }
     server.push(12630, list);
