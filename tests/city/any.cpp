@@ -25,8 +25,7 @@ static const std::set<std::string_view> kPassing = {
     "allReplyTime",    "nextReplyTime", "strPHTime",   "hasOnlineTime",    "currentOnline",
     "strengthenTimer", "nowPH",         "nowSp",       "batterSp",         "nowBatter",
     "maxBatter",       "nowTowLayer",   "maxTowLayer", "cityDir",          "nowEnemyMapX",
-    "expRaidExpNum",   "showArenaUiId", "isFirstMove", "isNavigationOpen", "isShowRedDot",
-    "firstStatus"};
+    "expRaidExpNum",   "showArenaUiId", "isFirstMove", "isNavigationOpen", "isShowRedDot"};
 
 /// The parameter is the random seed.
 class AnyStreet : public FightTest, public testing::WithParamInterface<int>, protected Chance

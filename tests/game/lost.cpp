@@ -501,7 +501,6 @@ TEST_F(LostAnswer, aRepeatedRequestIsNotShownAsRefused)
     EXPECT_NE(toast(), "该成就尚未达成");
 }
 
-/// After a reconnect during a fight the server sends the heroes again, but the fight keeps its own team.
 /// Otherwise the last monsters wouldn't count for the reward.
 TEST_F(LostAnswer, theLastDeathArrivesBeforeTheResultOfTheFight)
 {
@@ -518,6 +517,7 @@ TEST_F(LostAnswer, theLastDeathArrivesBeforeTheResultOfTheFight)
     EXPECT_EQ(order, "10253 1|1001|0; 19002 1|0; ");
 }
 
+/// After a reconnect during a fight the server sends the heroes again, but the fight keeps its own team.
 TEST_F(LostAnswer, theFightKeepsItsTeam)
 {
     Common::mainUIWin->jobs->lineup.changeTeamInfo({4, 2});
