@@ -163,7 +163,7 @@ protected:
     /// Closes the window's boxes by their buttons or by a touch outside, and with isAll the window itself.
     void close(bool isAll)
     {
-        for (int i = 0; i < 15 && window(); ++i) {
+        for (int i = 0; i < 40 && window(); ++i) {
             for (BaseUI* other : windows()) // a press below may open one, too
                 if (other != window()) other->closeWin();
             auto boxes = shown<Container>(window());
