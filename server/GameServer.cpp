@@ -94,6 +94,7 @@ GameServer::GameServer(const std::filesystem::path& package)
     }
     play("player");
     ::listen(_game.get(), "connect", this, &GameServer::accept);
+    every(this, 1s, [this] { watchDay(); });
 }
 
 bool GameServer::listen(int gamePort, int webPort)

@@ -88,6 +88,7 @@ private:
     void handleRequest(const Request& request);
     void read();
     void answer(const Request& request);
+    void watchDay(); ///< tells the player when a new day begins
     HttpServer::Response serve(const HttpServer::Request& request);
 
     Ref<SocketServer> _game;

@@ -45,8 +45,8 @@ private:
 /// A feature's own record or list, to read and to write. For accounts other than "player" it starts as a copy of the
 /// table "<name> of beginners" if there is one.
 Value featureState(GameServer& server, const std::string& name);
-/// The date that the player's screen shows: after midnight it is the old one until the next request was answered.
-Date playersDate(GameServer& server);
+/// The date and time in the game, two seconds late: what was pressed just before midnight still counts for that day.
+Date gameDate();
 /// The counters of that day: today(server).set("Wheel", 1).
 Value today(GameServer& server);
 void countToday(GameServer& server, const std::string& counter, int more = 1);
@@ -217,7 +217,7 @@ struct AfterAnswer : Hook<AfterAnswer> {
     using Hook::Hook;
 };
 
-/// Called after the first answer of a new day if the player was already signed in.
+/// Called when a new day begins for a player who is signed in.
 struct NewDay : Hook<NewDay> {
     using Hook::Hook;
 };

@@ -36,6 +36,7 @@ void GameServer::play(const std::string& account)
     memory = Value::record();
     for (auto& name : _data["player"].keys()) // values that are newer than the account
         if (!player.has(name)) player.set(name, deepCopy(_data["player"][name]));
+    memory.set("Date", today(*this)["Date"]);
 }
 
 void GameServer::storeAccountsIn(const std::filesystem::path& file)
@@ -92,15 +93,15 @@ Value featureState(GameServer& server, const std::string& name)
     return server.player[name];
 }
 
-Date playersDate(GameServer& server)
+Date gameDate()
 {
-    Value answered = server.memory["Answered"];
-    return answered.isAbsent() ? Clock::date() : Clock::dateOf(answered.toReal());
+    constexpr double kLate = 2; // seconds
+    return Clock::dateOf(Clock::unixSeconds() - kLate);
 }
 
 Value today(GameServer& server)
 {
-    Date now = playersDate(server);
+    Date now = gameDate();
     std::string date = fmt::format("{}-{:02}-{:02}", now.year, now.month, now.day);
     if (server.player["Day"]["Date"].text() != date) server.player.set("Day", Value::record({{"Date", date}}));
     return server.player["Day"];
@@ -111,11 +112,12 @@ void countToday(GameServer& server, const std::string& counter, int more)
     today(server).set(counter, today(server)[counter].toInt() + more);
 }
 
-static const AfterAnswer midnight{[](GameServer& server) {
-    Value before = today(server)["Date"];
-    server.memory.set("Answered", Clock::unixSeconds());
-    if (today(server)["Date"] != before) NewDay::run(server);
-}};
+void GameServer::watchDay()
+{
+    if (!connected() || memory["Date"] == today(*this)["Date"]) return;
+    memory.set("Date", today(*this)["Date"]);
+    NewDay::run(*this);
+}
 
 bool addButton(GameServer& server, const std::string& id)
 {

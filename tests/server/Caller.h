@@ -50,14 +50,21 @@ struct Caller : testing::Test {
         return {code, type == 5 ? Value(body) : decodeAmf(body).value_or(Value())};
     }
 
-    /// Sends a request and returns the first answer with the code `reply`; earlier messages are skipped.
+    /// The next message with this code; others before it are skipped.
+    Value next(int code)
+    {
+        for (Reply r = next(); r.code; r = next())
+            if (r.code == code) return r.body;
+        ADD_FAILURE() << "no " << code;
+        return {};
+    }
+
+    /// Sends a request and returns the first answer with the code `reply`.
     Value ask(int code, std::string body, int reply)
     {
+        SCOPED_TRACE(code);
         send(code, std::move(body));
-        for (Reply r = next(); r.code; r = next())
-            if (r.code == reply) return r.body;
-        ADD_FAILURE() << "no " << reply << " after " << code;
-        return {};
+        return next(reply);
     }
 
     Ref<GameServer> server = make<GameServer>(kPackage);

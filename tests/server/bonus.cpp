@@ -52,7 +52,7 @@ TEST_F(Bonus, askedPlayersSendCards)
     EXPECT_EQ(ask(11803, id, 11803).toInt(), -1) << "once each";
     Clock::step(9000);
     Loop::run();
-    EXPECT_EQ(next().code, 11808);
+    EXPECT_EQ(next(11808)["CardList"].size(), 1);
     EXPECT_EQ(ask(11805, "0|1", 11805).toInt(), -2);
     EXPECT_FALSE(ask(11805, "0|0", 11802)["UserList"][0]["IsUse"].toBool());
     Clock::release();

@@ -50,24 +50,23 @@ TEST_F(Days, daysHaveTheirTasksAndChests)
     EXPECT_EQ(ask(11300, "", 11300)["ActiveNum"].toInt(), 0);
 }
 
-/// Just after midnight the player's screen still shows what he can take.
-TEST_F(Days, lastUntilThePlayerIsTold)
+/// What was pressed just before midnight arrives later. Then the player is told of the new day.
+TEST_F(Days, endWhenThePlayerIsTold)
 {
-    Clock::hold(Clock::unixSecondsOf({2023, 11, 30, 23, 59, 55}));
+    Clock::hold(Clock::unixSecondsOf({2023, 12, 31, 23, 59, 50}));
+    ask(10050, kAccount, 10001);
     Value month = ask(12601, "", 12601), gift = month["RecList"][month["DayNum"].toInt()]["GoodsInfo"];
-    int gold = server->player["GameMoney"].toInt(), had = owned(*server, gift["GoodsId"].toInt());
+    int had = owned(*server, gift["GoodsId"].toInt());
+    today(*server).set("Stamina 0", true); // taken in the morning
     Clock::step(10e3);
     EXPECT_EQ(ask(11301, "1", 20002)[0]["Num"].toInt(), 1000) << "the task for signing in";
-    EXPECT_EQ(server->player["GameMoney"].toInt(), gold + 1000);
-    EXPECT_EQ(ask(11300, "", 11300)["ActiveNum"].toInt(), 0) << "now he knows";
-
-    Clock::hold(Clock::unixSecondsOf({2023, 12, 31, 23, 59, 55}));
-    ask(11300, "", 11300);
-    month = ask(12601, "", 12601), gift = month["RecList"][month["DayNum"].toInt()]["GoodsInfo"];
-    had = owned(*server, gift["GoodsId"].toInt());
-    Clock::step(10e3);
+    EXPECT_EQ(ask(12625, "14", 12625).toInt(), 0) << "the evening's stamina";
     ask(12602, "1", 12602);
+    EXPECT_EQ(ask(12601, "", 12601)["DayNum"].toInt(), month["DayNum"].toInt() + 1);
     EXPECT_EQ(owned(*server, gift["GoodsId"].toInt()), had + gift["Num"].toInt());
+
+    Clock::step(2e3);
+    EXPECT_EQ(next(11300)["ActiveNum"].toInt(), 0) << "by itself";
     EXPECT_EQ(ask(12601, "", 12601)["DayNum"].toInt(), 0) << "a new month";
 }
 
@@ -111,9 +110,7 @@ TEST_F(Days, whatCanBeClaimedStandsFirst)
     for (int stage : {7, 9}) stageWon(*server, stage, 3);
     ask(10901, "1", 20000);
     Clock::step(1000);
-    Reply list = next();
-    while (list.code && list.code != 10900) list = next();
-    EXPECT_EQ(list.body[0]["Id"].toInt(), 2) << "the next of its series";
+    EXPECT_EQ(next(10900)[0]["Id"].toInt(), 2) << "the next of its series";
 
     recordDeed(*server, TaskSort::ID_32_UseMoneyTree);
     Value tasks = ask(10050, kAccount, 10001)["TaskDayList"];

@@ -51,7 +51,7 @@ constexpr int kPeriods[] = {0, 11, 17, 24}; // hours
 
 int partOfDay()
 {
-    int hour = Clock::date().hour;
+    int hour = gameDate().hour;
     return hour < kPeriods[1] ? 0 : hour < kPeriods[2] ? 1 : 2;
 }
 std::string periodMark() { return "Stamina " + std::to_string(partOfDay()); }

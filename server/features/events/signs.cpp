@@ -12,7 +12,7 @@ using namespace events;
 
 Value signs(GameServer& server)
 {
-    Date now = playersDate(server);
+    Date now = gameDate();
     std::string month = fmt::format("{}-{}", now.year, now.month);
     Value signs = featureState(server, "Signs");
     if (signs["Month"].text() != month) signs.merge(Value::record({{"Month", month}, {"Days", 0}}));
@@ -21,7 +21,7 @@ Value signs(GameServer& server)
 
 int missed(GameServer& server)
 {
-    return playersDate(server).day - 1 - signs(server)["Days"].toInt() + today(server)["Signed"].toInt();
+    return gameDate().day - 1 - signs(server)["Days"].toInt() + today(server)["Signed"].toInt();
 }
 
 Value signGoods(GameServer& server, int number)
@@ -35,7 +35,7 @@ int doubledFrom(int number) { return number % 5 == 2 ? 1 + number / 10 : 0; }
 
 void showSigns(GameServer& server, const Request&)
 {
-    Date now = playersDate(server);
+    Date now = gameDate();
     Value tiles = Value::list();
     for (int day = 1; day <= daysInMonth(now); ++day)
         tiles.push(
@@ -58,7 +58,7 @@ void sign(GameServer& server, const Request& request)
     int days = signs(server)["Days"].toInt() + 1;
     signs(server).set("Days", days);
     if (!fills) today(server).set("Signed", 1);
-    bool all = days == daysInMonth(playersDate(server));
+    bool all = days == daysInMonth(gameDate());
     server.push(request.code, Value::record({{"IsRec", true}, {"IsAll", all}}));
     gain(server, signGoods(server, days), Told::Silently);
     if (int vipLv = doubledFrom(days); vipLv && server.player["VipLv"].toInt() >= vipLv)
