@@ -93,6 +93,8 @@ enum : int {
 };
 }
 int vip(GameServer& server, int privilege);
+/// Gives VIP experience, and at least this VIP level.
+void gainVip(GameServer& server, int exp, int leastLv);
 /// Adds what regenerates with time: stamina and skill points. Called before each answer.
 void passTime(GameServer& server);
 /// A time in the client's format: "2026-12-24 09:05:00".

@@ -4,7 +4,8 @@
 namespace
 {
 
-// Top-ups happen outside the client. The first press sends the player there; at the second one he counts as a payer.
+// Top-ups happen outside the client. The first press sends the player there; at the second one he has paid, and gets
+// the crystals and as much VIP experience with his gift.
 enum PayStatus { Never = 0, Daily = 2, Taken = 3 };
 constexpr int kTopUp = 60;
 
@@ -21,8 +22,10 @@ void takeGift(GameServer& server, const Request&)
     today(server).set("Gift", true);
     featureState(server, "Events").set("Paid", featureState(server, "Events")["Paid"].toInt() + kTopUp);
     server.push(13301, Given);
-    gain(server, server.data(status == Daily ? "dailyGift" : "firstGift"));
-    if (server.player["VipLv"].toInt() < 1) change(server, {{"VipLv", 1}});
+    Value gains = server.data(status == Daily ? "dailyGift" : "firstGift").copy();
+    gains.push(server.goods(Purse::Crystals, kTopUp));
+    gain(server, gains);
+    gainVip(server, kTopUp, 1);
 }
 
 // Offline rewards ---------------------------------------------------------------------------------

@@ -40,11 +40,7 @@ constexpr Use kUses[] = {
     {12, [](GameServer& server, const Value& item) { earn(server, "GameMoney", item["BuffNum"].toInt()); }},
     {13, riseAll},
     {14, openDungeon},
-    {16,
-     [](GameServer& server, const Value& item) {
-         change(server, {{"VipLv", std::max(server.player["VipLv"].toInt(), item["Vip"].toInt())}});
-         refresh(server); // a VIP level unlocks some skills earlier
-     }},
+    {16, [](GameServer& server, const Value& item) { gainVip(server, 0, item["Vip"].toInt()); }},
 };
 
 /// Lists one tab of the bag. Equipment is among the items; gems are sent with the tab's number as their sort.

@@ -103,6 +103,19 @@ int vip(GameServer& server, int privilege)
         .toInt();
 }
 
+void gainVip(GameServer& server, int exp, int leastLv)
+{
+    constexpr int kHighest = 13;
+    auto needed = [](int lv) { return 50 * (lv + 1) * (lv + 2); }; // for the next level
+    int before = server.player["VipLv"].toInt(), lv = std::max(before, leastLv);
+    exp += server.player["NowVipExp"].toInt();
+    for (; lv < kHighest && exp >= needed(lv); ++lv) exp -= needed(lv);
+    change(server, {{"NowVipExp", exp}, {"MaxVipExp", needed(lv)}});
+    if (lv == before) return;
+    change(server, {{"VipLv", lv}});
+    refresh(server); // a VIP level unlocks some skills earlier
+}
+
 void later(GameServer& server, double seconds, std::function<void()> what)
 {
     after(&server, Ms(seconds * 1000), [&server, who = server.player, what = std::move(what)] {

@@ -120,8 +120,14 @@ TEST_F(Days, whatCanBeClaimedStandsFirst)
 
 TEST_F(Days, giftsWaitForThePlayer)
 {
+    int crystals = server->player["Money"].toInt();
     EXPECT_EQ(ask(13301, "", 13301).toInt(), 1) << "to the shop";
     EXPECT_EQ(ask(13301, "", 13301).toInt(), 0);
+    EXPECT_EQ(server->player["Money"].toInt(), crystals + 60);
+    EXPECT_EQ(server->player["NowVipExp"].toInt(), 260 + 60);
+    gainVip(*server, 700, 0);
+    EXPECT_EQ(server->player["VipLv"].toInt(), 4);
+    EXPECT_EQ(server->player["NowVipExp"].toInt(), 20) << "the rest counts for the next level";
     EXPECT_EQ(ask(13301, "", 13301).toInt(), -2);
 
     int gold = server->player["GameMoney"].toInt();
