@@ -90,13 +90,7 @@ Value ofToday(GameServer& server)
                           {"BuyPHNum", today(server)["Stamina"].toInt()}});
 }
 
-void tellToday(GameServer& server)
-{
-    Value now = ofToday(server);
-    for (const char* waiting : {"OfflineTime_Exp", "OfflineTime_GameMoney"}) // he may have been away for a while
-        now.set(waiting, server.player[waiting]);
-    changeAll(server, now);
-}
+void tellToday(GameServer& server) { changeAll(server, ofToday(server)); }
 const NewDay anew{tellToday};
 const OnReturn again{tellToday};
 

@@ -37,7 +37,8 @@ void takeBack(GameServer& server, const Request&)
 {
     server.push(10099, 0);
     Value purses = Value::record();
-    for (const char* purse : {"Money", "GameMoney", "ArenaDot", "NowPH", "NowSp"})
+    for (const char* purse : {"Money", "GameMoney", "ArenaDot", "NowPH", "NowSp", "NowVipExp", "MaxVipExp",
+                              "OfflineTime_Exp", "OfflineTime_GameMoney"})
         purses.set(purse, server.player[purse].toInt());
     Value now = standing(server), heard = server.memory["heard"];
     for (const std::string& name : now.keys())
