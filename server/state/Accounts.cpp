@@ -57,9 +57,10 @@ bool GameServer::save()
 {
     std::string now = _file.empty() ? "" : toJson(_accounts);
     if (now == _saved) return true;
-    if (!Files::save(_file, now)) return showMessage(*this, "进度无法保存，请检查磁盘空间！"), false;
-    _saved = std::move(now);
-    return true;
+    if (Files::save(_file, now)) return _saved = std::move(now), memory.remove("IsFull"), true;
+    if (!memory.has("IsFull")) showMessage(*this, "进度无法保存，请检查磁盘空间！"); // once until there is room again
+    memory.set("IsFull", true);
+    return false;
 }
 
 Value beginning(GameServer& server, const std::string& account, int userId)

@@ -36,8 +36,10 @@ TEST_F(Caller, thePlayerHearsThatNothingCanBeSaved)
     Folder folder;
     ASSERT_TRUE(Files::save(folder.path / "full", ""));
     server->storeAccountsIn(folder.path / "full" / "accounts");
-    EXPECT_FALSE(server->save());
+    for (int i = 0; i < 2; ++i) EXPECT_FALSE(server->save());
     EXPECT_EQ(next().code, 20001);
+    send(12500, "");
+    EXPECT_EQ(next().code, 12500) << "once is enough";
 }
 
 TEST_F(Caller, aClockThatIsSetBackStopsNothing)
