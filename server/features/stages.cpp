@@ -76,7 +76,6 @@ void listChapters(GameServer& server, const Request&)
 
 // Elite stages ------------------------------------------------------------------------------------
 
-std::string sweptKey(int stage) { return fmt::format("Swept {}", stage); }
 std::string chestKey(int chapter, int need) { return fmt::format("Chest {} {}", chapter, need); }
 
 /// The number of stars that a chest needs. The last one needs all stars of the chapter.
@@ -142,12 +141,6 @@ const OnDeed kills{[](GameServer& server, const Deed& deed) {
     server.push(20023, goal);
 }};
 
-/// The deeds of the day include its sweeps.
-int eliteWinsToday(GameServer& server, int stage)
-{
-    return timesDoneToday(server, TaskSort::ID_44_Elite, stage) - today(server)[sweptKey(stage)].toInt();
-}
-
 /// Whether the limits of an elite stage admit these hero classes, the leader's first.
 bool isAdmitted(GameServer& server, int stage, const Value& team)
 {
@@ -172,18 +165,17 @@ void startElite(GameServer& server, const Request& request)
     Value team = Value::list();
     for (const std::string& role : split(request.field(1), ","))
         if (HeroClass::isHero(Value(role).toInt())) team.push(Value(role).toInt());
-    int status = !isStageOpen(server, stage, true)             ? int(Locked)
-                 : !isAdmitted(server, stage, team)            ? int(WrongTeam)
-                 : eliteWinsToday(server, stage) >= kEliteADay ? int(OverLimit)
-                 : server.player["NowPH"].toInt() < price      ? int(NoStamina)
-                                                               : int(Started);
-    if (status == Started) {
-        startOuting(server);
-        outing(server).set("Elite", stage);
-        pickTeam(server, team);
-        tellGoal(server, stage, team[0].toInt());
-    }
-    status == Started ? grantFight(server, stage, 11503, status, "NowPH", price) : server.push(11503, status);
+    int status = !isStageOpen(server, stage, true)                                    ? int(Locked)
+                 : !isAdmitted(server, stage, team)                                   ? int(WrongTeam)
+                 : timesDoneToday(server, TaskSort::ID_44_Elite, stage) >= kEliteADay ? int(OverLimit)
+                 : server.player["NowPH"].toInt() < price                             ? int(NoStamina)
+                                                                                      : int(Started);
+    if (status != Started) return server.push(11503, status);
+    startOuting(server);
+    outing(server).set("Elite", stage);
+    pickTeam(server, team);
+    tellGoal(server, stage, team[0].toInt());
+    grantFight(server, stage, 11503, Started, "NowPH", price);
 }
 
 void openChest(GameServer& server, const Request& request)
@@ -226,10 +218,7 @@ void sweep(GameServer& server, const Request& request)
     server.push(11506, runs);
     for (const Value& run : runs)
         gain(server, withPay(server, run["Goodslist"], run["GameMoney"].toInt(), run["Exp"].toInt()), Told::Silently);
-    if (elite) {
-        countToday(server, sweptKey(stage), times);
-        recordDeed(server, TaskSort::ID_44_Elite, stage, times);
-    }
+    if (elite) recordDeed(server, TaskSort::ID_44_Elite, 0, times); // sweeps name no stage: only its fights are limited
     recordDeed(server, TaskSort::ID_35_Tollgate, stage, times);
 }
 
