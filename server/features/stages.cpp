@@ -121,13 +121,12 @@ void listElite(GameServer& server, const Request& request)
                                       {"StarList_Elite", chests}}));
 }
 
-/// Sends the goal of an elite stage; reaching it brings an extra reward. A goal about the leader is decided at once.
-void tellGoal(GameServer& server, int stage, int leader)
+/// Sends the goal of an elite stage; reaching it brings an extra reward.
+void tellGoal(GameServer& server, int stage)
 {
     Value goal = deepCopy(server.data("eliteGoals")[std::to_string(stage)]);
     outing(server).set("Goal", goal);
     if (goal.isAbsent()) return;
-    if (goal.has("Leader")) goal.set("IsOk", goal["Leader"].toInt() == leader);
     goal.set("Since", Clock::unixSeconds());
     server.push(20023, goal);
 }
@@ -174,7 +173,7 @@ void startElite(GameServer& server, const Request& request)
     startOuting(server);
     outing(server).set("Elite", stage);
     pickTeam(server, team);
-    tellGoal(server, stage, team[0].toInt());
+    tellGoal(server, stage);
     grantFight(server, stage, 11503, Started, "NowPH", price);
 }
 
