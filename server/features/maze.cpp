@@ -55,10 +55,7 @@ void enter(GameServer& server, const Request& request)
         return server.push(12901, LevelTooLow);
     if (under && under != request.number(0)) return server.push(12901, Another);
     if (!under && today(server)["Maze"].toBool()) return server.push(12901, OverLimit);
-    Value cell = onCell(server);
-    bool isCardDue = cell["Event"].toInt() == Lottery && !cell["Picks"].toInt(); // the free one
-    // Keeps the picks, so that the next card is neither cheaper nor the same.
-    setOnCell(server, {{"Event", isCardDue ? Lottery : 0}, {"Picks", cell["Picks"]}, {"First", cell["First"]}});
+    if (onCell(server)["Event"].toInt() == Battle) setOnCell(server, {}); // the player comes back from it
     if (!under) build(server, request.number(0));
     if (!today(server)["Maze"].toBool()) { // a repeated request is no new deed
         board(server).set("StepNum", std::max(kSteps, board(server)["StepNum"].toInt()));
@@ -111,8 +108,9 @@ void step(GameServer& server, const Request& request)
     Value now = board(server);
     int from = now["NowPosi"].toInt(), to = request.number(0), apart = std::abs(to - from);
     if (now["Id"].toInt() && from == kCells && to == kCells) return happen(server, Exit); // he left without a gift
-    if (int event = onCell(server)["Event"].toInt(); from == to && (event == Battle || event == Lottery))
-        return happen(server, event); // the first message was lost
+    int last = onCell(server)["Event"].toInt(), picks = onCell(server)["Picks"].toInt();
+    if (from == to && (last == Battle || (last == Lottery && !picks)))
+        return happen(server, last); // the first message was lost
     bool isStep = (apart == kWide || (apart == 1 && (to - 1) / kWide == (from - 1) / kWide)) && to >= 1 && to <= kCells;
     if (!now["Id"].toInt() || !isStep || now["StepNum"].toInt() < 1) return server.push(12902, from);
     now.merge(Value::record({{"NowPosi", to}, {"StepNum", now["StepNum"].toInt() - 1}}));
@@ -138,7 +136,7 @@ void pickCard(GameServer& server, const Request&)
 {
     int picks = onCell(server)["Picks"].toInt();
     Value cards = prizes(server, "mazeLottery");
-    if (picks >= cards.size() || !spend(server, "Money", 50 * picks))
+    if (onCell(server)["Event"].toInt() != Lottery || picks >= cards.size() || !spend(server, "Money", 50 * picks))
         return showMessage(server, "您的晶石不足，无法抽取此奖励。");
     int first = picks ? onCell(server)["First"].toInt() : pick(cards.size());
     onCell(server).merge(Value::record({{"Picks", picks + 1}, {"First", first}}));

@@ -304,6 +304,7 @@ TEST_F(Adventure, walksAMaze)
     EXPECT_EQ(ask(12902, "40", 12902).toInt(), 2) << "no step";
     ask(12902, "3", 12904);
     server->memory = Value::record(); // a new login
+    ask(12907, "", 20001); // and no lottery
     ask(12901, "1", 12901);
     Value prizes = ask(12902, "3", 12904); // the first card is still free
     int money = server->player["Money"].toInt();
