@@ -164,10 +164,10 @@ void settle(GameServer& server, const Value& now, const Request& request)
     bool isCleared = won && street && clearStreet(server, now);
     int stage = isCleared ? newStage(server, row, isElite) : 0;
     int rewarded = isElite ? extraOf(server, row, isCleared, request.number(1)) : stage;
-    Value report = reliveOffer(server), none = Value::list();
+    Value report = reliveOffer(server);
     report.merge(Value::record({{"IsBackCity", true},
-                                {"GoodsList", won ? prize(server, now) : none},
-                                {"GoodsListFirst", won ? firstGoods(server, row, rewarded) : none},
+                                {"GoodsList", won ? prize(server, now) : Value::list()},
+                                {"GoodsListFirst", firstGoods(server, row, rewarded)},
                                 {"Exp", 0},
                                 {"GameMoney", 0},
                                 {"Rank", won ? rank : 0}}));
@@ -229,7 +229,8 @@ void openChest(GameServer& server, const Request& request)
     enum { Opened = 0, NoCrystals = -1, Already = -2 };
     bool isPaid = request.number(0);
     std::string mark = (isPaid ? "Paid " : "Free ") + fight(server)["Number"].toText();
-    if (!fight(server).isRecord() || fight(server)[mark].toBool()) return server.push(19102, Already);
+    if (fight(server)["Kind"].toInt() != BattleKind::TeamRaid || fight(server)[mark].toBool())
+        return server.push(19102, Already);
     if (isPaid && server.player["Money"].toInt() < kChestPrice) return server.push(19102, NoCrystals);
     fight(server).set(mark, true);
     server.push(19102, Opened);

@@ -280,7 +280,7 @@ Value newOrWorth(GameServer& server, const Value& goods)
 
 void gain(GameServer& server, const Value& goods, Told told)
 {
-    Value list = goods.isList() ? goods : Value::list({goods}), shown = Value::list(), instead = Value::list();
+    Value list = goods.isRecord() ? Value::list({goods}) : goods, shown = Value::list(), instead = Value::list();
     bool heroes = false;
     for (const Value& promised : list) {
         Value gained = newOrWorth(server, promised);

@@ -244,6 +244,8 @@ TEST_F(Adventure, aStageBringsWhatTheMapAnnounces)
 TEST_F(Adventure, theGoodsOfTheGuildsRaidAreOnlyInItsChests)
 {
     constexpr int kIron = 41;
+    ask(10200, "1001", 10200);
+    EXPECT_EQ(ask(19102, "0", 19102).toInt(), -2) << "no raid";
     ask(10200, "1701", 10200);
     int had = owned(*server, kIron);
     EXPECT_EQ(ask(19102, "0", 19102).toInt(), 0);
@@ -302,9 +304,9 @@ TEST_F(Adventure, walksAMaze)
     EXPECT_EQ(ask(12901, "1", 12901)["NowPosi"].toInt(), 2) << "resumed";
     EXPECT_EQ(ask(12902, "2", 12902).toInt(), 2);
     EXPECT_EQ(ask(12902, "40", 12902).toInt(), 2) << "no step";
+    ask(12907, "", 20001); // and no lottery
     ask(12902, "3", 12904);
     server->memory = Value::record(); // a new login
-    ask(12907, "", 20001); // and no lottery
     ask(12901, "1", 12901);
     Value prizes = ask(12902, "3", 12904); // the first card is still free
     int money = server->player["Money"].toInt();

@@ -175,8 +175,12 @@ TEST_F(Caller, theGoodsOfAMailAreGivenOnce)
     EXPECT_EQ(owned(*server, 28), potions + 10) << "given once";
     sendMail(*server, Value::record({{"Title", "新"}}));
     EXPECT_EQ(next().body["newMailNum"].toInt(), 2);
-    EXPECT_FALSE(ask(12500, "", 12500)[0]["IsGoods"].toBool());
+    Value empty = ask(12500, "", 12500)[0];
+    EXPECT_FALSE(empty["IsGoods"].toBool());
+    int kinds = server->player["Bag"].size();
+    send(12502, empty["UserMailId"].toText());
     int mails = ask(12500, "", 12500).size();
+    EXPECT_EQ(server->player["Bag"].size(), kinds);
     for (int i = 0; i < 2; ++i) stageWon(*server, 7, 3);
     EXPECT_EQ(ask(12500, "", 12500).size(), mails + 1) << "thanks come once";
 }
