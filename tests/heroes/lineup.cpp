@@ -1,3 +1,4 @@
+#include "data/Team.h"
 #include "heroes/HeroesTest.h"
 #include "windows/heroes/Team.h"
 
@@ -67,16 +68,22 @@ TEST_F(LineUp, aChangeCountsAlsoAfterTheWindowWasClosed)
 {
     openTeam();
     server->delay(500ms);
-    for (auto [first, second, after] : {std::tuple{1, 2, " 2* 1 3 | 4"}, {3, 4, " 2* 1 4 | 3"}}) {
-        choose(first);
-        choose(second);
+    auto closeAtOnce = [&](const std::string& after) {
         Common::teamWin.window()->closeWin();
         for (int i = 0; i < 15; ++i) step(0.1), settle();
         EXPECT_EQ(lineup(), after);
         openTeamWindow();
         settle();
         step(0.1);
-    }
+    };
+    for (int box : {1, 2}) choose(box);
+    closeAtOnce(" 2* 1 3 | 4");
+    for (int box : {3, 4}) choose(box);
+    closeAtOnce(" 2* 1 4 | 3");
+    choose(2);
+    tap("outTeamBt2");
+    closeAtOnce(" 2* 4 | 1 3");
+    EXPECT_EQ(strByRoleList(), "12,14") << "he moves up, or he would stay out of the dungeons";
 }
 
 TEST_F(LineUp, refusedChangesHaveNoEffect)

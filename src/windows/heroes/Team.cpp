@@ -142,27 +142,25 @@ void Team::showStandby()
 
 // Changes ----------------------------------------------------------------------------------------------------
 
-/// Waits for the answers: the town, because the player may have closed this window by then.
-static BaseUI* town(Team* window) { return Common::cityWin ? Common::cityWin.window() : window; }
-
-/// Asks the server to move a hero to a place; 0 is standby. `then` is only called while the window is open.
+/// Asks the server to move a hero to a place; 0 is standby. The town waits for the answer, since the player may have
+/// closed this window by then.
 void Team::goFight(RoleObj* hero, int position, std::function<void(bool agreed)> then)
 {
-    auto answered = [self = Weak<Team>(this), hero = Ref<RoleObj>(hero), position, then](const Value& status) {
-        bool agreed = !refused(11600, status, Refuses::AllBut0);
+    auto answered = [hero = Ref<RoleObj>(hero), position, then](const Value& status) {
+        if (refused(11600, status, Refuses::AllBut0)) return then(false);
         for (RoleObj* other : team())
-            if (agreed && position && other->Position == position) other->Position = 0;
-        if (agreed) hero->Position = position;
-        self ? then(agreed) : show();
+            if (position && other->Position == position) other->Position = 0;
+        hero->Position = position;
+        then(true);
     };
-    ask(town(this), 11600, {hero->Id, position}, answered);
+    ask(Common::cityWin.window(), 11600, {hero->Id, position}, answered);
 }
 
 void Team::gotoStandby(int index)
 {
     RoleObj* hero = _shown[size_t(index)];
     if (!hero) return;
-    goFight(hero, 0, [this](bool agreed) {
+    goFight(hero, 0, [](bool agreed) {
         if (agreed) changePos(), changed();
     });
 }
@@ -171,11 +169,10 @@ void Team::changePartner(RoleObj* hero)
 {
     bool isAlone = Common::mainUIWin->inBattleNum() == 1;
     if (RoleObj* leaves = _shown[size_t(_place)])
-        goFight(leaves, 0, [this](bool agreed) {
+        goFight(leaves, 0, [](bool agreed) {
             if (agreed) changed();
         });
-    goFight(hero, isAlone ? TeamPlace::Second : _place,
-            [=, this](bool agreed) { agreed ? changed(hero) : changePos(); });
+    goFight(hero, isAlone ? TeamPlace::Second : _place, [=](bool agreed) { agreed ? changed(hero) : changePos(); });
 }
 
 /// The second partner moves up when the first one's place is free.
@@ -186,7 +183,7 @@ void Team::changePos()
         if (hero->Position == TeamPlace::Second) first = hero;
         if (hero->Position == TeamPlace::Third) second = hero;
     }
-    if (second && !first) goFight(second, TeamPlace::Second, [this](bool) { changed(); });
+    if (second && !first) goFight(second, TeamPlace::Second, [](bool) { changed(); });
 }
 
 void Team::changeCaptain(RoleObj* next)
@@ -199,23 +196,18 @@ void Team::changeCaptain(RoleObj* next)
         }
         next->IsHead = true;
         next->Position = TeamPlace::Leader;
-        show(next.get());
+        changed(next.get());
     };
-    ask(town(this), 11601, {next->Id}, answered);
+    ask(Common::cityWin.window(), 11601, {next->Id}, answered);
 }
 
-/// Shows the line-up in the window that is open now, if there is one, and in the HUD.
-void Team::show(RoleObj* speaker)
-{
-    Common::teamWin.isReady() ? Common::teamWin->changed(speaker) : Common::mainUIWin->changeRoleInfo();
-}
-
-/// Refreshes the window and the HUD. A hero who has got a place says something.
+/// Refreshes the HUD, and the window if one is open. There, a hero who has got a place says something.
 void Team::changed(RoleObj* speaker)
 {
-    drawBoxes();
     Common::mainUIWin->changeRoleInfo();
+    if (!Common::teamWin.isReady()) return;
+    Common::teamWin->drawBoxes();
     if (!speaker) return;
     SoundAction::playSound(fmt::format("talk_{}_{}", speaker->RoleId, int(randomNumber(1, 3))));
-    _teamBigBox->scrollTo(0, 0, kScroll);
+    Common::teamWin->_teamBigBox->scrollTo(0, 0, kScroll);
 }

@@ -30,10 +30,9 @@ private:
 
     void changePartner(RoleObj* hero);
     void changeCaptain(RoleObj* hero);
-    void goFight(RoleObj* hero, int position, std::function<void(bool agreed)> then);
-    void changePos();
-    static void show(RoleObj* speaker = nullptr);
-    void changed(RoleObj* speaker = nullptr);
+    static void goFight(RoleObj* hero, int position, std::function<void(bool agreed)> then);
+    static void changePos();
+    static void changed(RoleObj* speaker = nullptr);
 
     // The new-player guide (heroes/TeamGuide.cpp)
     void setGuide();
