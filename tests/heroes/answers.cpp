@@ -303,10 +303,15 @@ TEST_F(HeroAnswers, missingSkillPointsCanBeBought)
     settle();
     press("skill_8");
     int crystals = Common::money;
-    press("upSkillBt");
-    press("closeBt"); // closes the offer of ten points
-    ASSERT_TRUE(isShown("costMoneyMiniBox"));
-    EXPECT_EQ(text("buySp"), "2");
+    for (int points : {0, 1}) { // one comes back while the player thinks
+        server->player.set("NowSp", points);
+        push(11102, skills(points, 0, 0));
+        press("upSkillBt");
+        press("closeBt"); // closes the offer of ten points
+        ASSERT_TRUE(isShown("costMoneyMiniBox"));
+        EXPECT_EQ(text("buySp") + " for " + text("costMoneyNum"), points ? "1 for 5" : "2 for 10");
+        if (!points) press("cost_bg");
+    }
     look("skill-points");
     press("confirm");
     EXPECT_LT(Common::money, crystals);

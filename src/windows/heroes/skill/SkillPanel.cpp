@@ -168,26 +168,26 @@ void SkillPanel::studySkill()
 {
     _window.removeFinger();
     if (!_current.isRecord() || _current["Lv"].toInt() >= 100 || !canPay({.gold = _cost.gold})) return;
-    bool isShort = _cost.points > _window._points.count();
+    Lack lack{_current["SkillId"].toInt(), _cost.points - _window._points.count()};
+    bool isShort = lack.points > 0;
     if (isShort && !Common::vipIsAllowBuySkillPoint) return Common::gameMain->alertMessage(Inter::Skill_NoNeedSp);
-    int id = _current["SkillId"].toInt();
-    if (isShort && _window._points.showCostAgain(id)) return; // the same request again would pay that price
+    if (isShort && _window._points.showCostAgain(lack)) return; // the same request again would pay that price
     Node* pressed = isWaiting() ? _window._skillLvBreak : _window._upSkillBt;
     auto lost = [this] { _isLevelUpPending = false; };
     bool isSent = askOnce(
-        &_window, pressed, 11101, {id, _window.hero()->Id}, [=, this](const Value& status) { answered(id, status); },
-        lost);
+        &_window, pressed, 11101, {lack.skillId, _window.hero()->Id},
+        [=, this](const Value& status) { answered(lack, status); }, lost);
     if (!isSent) return;
     _isLevelUpPending = true;
     if (isShort) _window._points.askPrice();
 }
 
-void SkillPanel::answered(int skillId, const Value& status)
+void SkillPanel::answered(const Lack& lack, const Value& status)
 {
     constexpr int kDone = 0, kNoMaterial = -4;
     if (status.toInt() == kDone) return; // the server pushes the new level
     _isLevelUpPending = false;
-    if (status.toInt() > 0) return _window._points.showCost(skillId, status.toInt());
+    if (status.toInt() > 0) return _window._points.showCost(lack, status.toInt());
     if (status.toInt() != kNoMaterial || !_window._skillBreakBox->visible()) return void(refused(11101, status));
     for (const Value& material : _materials)
         if (!canGive(material)) return;

@@ -9,6 +9,8 @@ class Skill;
 namespace skill
 {
 
+struct Lack;
+
 /// The chosen skill: what it does, what the next level costs, and the button for that.
 class SkillPanel
 {
@@ -28,7 +30,6 @@ public:
     void showMaterialWay(int number); ///< from 1
 
     int skillId() const { return _chosen ? _chosen->_data["SkillId"].toInt() : 0; } ///< 0: nothing is chosen
-    int neededPoints() const { return _cost.points; }
     bool isWaiting() const { return _current["IsUp"].toBool(); } ///< whether the next step is a breakthrough
 
 private:
@@ -38,7 +39,7 @@ private:
     void showStep(const Value& skill);
     void askMaterials(const Value& skill);
     void showMaterials();
-    void answered(int skillId, const Value& status);
+    void answered(const Lack& lack, const Value& status);
 
     Skill& _window;
     Weak<SkillItem_Skill> _chosen;

@@ -58,22 +58,22 @@ void SkillPoints::askPrice()
     });
 }
 
-void SkillPoints::showCost(int skillId, int crystals)
+void SkillPoints::showCost(const Lack& lack, int crystals)
 {
     constexpr const char* kCrystals = "tipTypeMoney";
-    _offeredFor = skillId;
+    _offered = lack;
     _cost = crystals;
-    if (skillId != _window._panel.skillId()) return; // accepting it would raise the one chosen since
+    if (lack.skillId != _window._panel.skillId()) return; // accepting it would raise the one chosen since
     if (Common::money <= crystals) return openGuideWindow(kCrystals);
     _window._costMoneyNum->setText(crystals);
-    _window._buySp->setText(_window._panel.neededPoints() - _count);
+    _window._buySp->setText(lack.points);
     _window.open(_window._costMoneyMiniBox);
 }
 
-bool SkillPoints::showCostAgain(int skillId)
+bool SkillPoints::showCostAgain(const Lack& lack)
 {
-    if (_offeredFor != skillId) return false;
-    showCost(skillId, _cost);
+    if (_offered != lack) return false;
+    showCost(lack, _cost);
     return true;
 }
 
@@ -81,7 +81,7 @@ void SkillPoints::payForSp()
 {
     _window._costMoneyMiniBox->setVisible(false);
     if (!canPay({.crystals = _cost})) return;
-    _offeredFor = 0;
+    _offered = {};
     _window._panel.studySkill();
 }
 

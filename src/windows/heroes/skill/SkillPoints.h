@@ -7,6 +7,12 @@ class Skill;
 namespace skill
 {
 
+/// The points that a skill lacks for its next level.
+struct Lack {
+    int skillId = 0, points = 0;
+    bool operator==(const Lack&) const = default;
+};
+
 /// Skill points, which all heroes share. They come back with time, or can be bought.
 class SkillPoints
 {
@@ -17,9 +23,9 @@ public:
     /// Applies what the server sends, with a hero's skills or as a push.
     void take(const Value& state, bool isPushed);
 
-    void askPrice();                          ///< for ten points
-    void showCost(int skillId, int crystals); ///< for the points that a level of this skill lacks
-    bool showCostAgain(int skillId);          ///< false if that price isn't known
+    void askPrice();                               ///< for ten points
+    void showCost(const Lack& lack, int crystals); ///< for the missing points
+    bool showCostAgain(const Lack& lack);          ///< false if that price isn't known
     void payForSp();
 
 private:
@@ -29,7 +35,7 @@ private:
     Skill& _window;
     Countdown _time;
     int _count = 0, _cost = 0;
-    int _offeredFor = 0; ///< the skill that `_cost` is for, until the player accepts it
+    Lack _offered; ///< what `_cost` is for, until the player accepts it
 };
 
 } // namespace skill
