@@ -168,14 +168,9 @@ void GemMerge::gotoMakeStone()
     if (fed.empty()) return Common::gameMain->alertMessage(Inter::Gem_NotMaterialData);
     auto answered = [this, fed, main = _makeMainGem.gem["UserBagId"]](const Value& status) {
         if (refused(10117, status)) return;
-        if (_makeMainGem.gem["UserBagId"] != main) { // another one since then; the list has the old one as it was
-            _role._gems.forget();
-            if (_role._container_makeStoneBox->visible()) openMakeStoneWin();
-            return;
-        }
         for (size_t i = _materials.size(); i-- > 0;) // those that were added since then weren't used up
             if (fed.indexOf(_materials[i].gem["UserBagId"]) < 0) _role._gems.giveBack(_materials[i]);
-        playDuangWithMerge();
+        if (_makeMainGem.gem["UserBagId"] == main) playDuangWithMerge(); // else he has chosen another one since
         clear(false);
         showPrice();
     };

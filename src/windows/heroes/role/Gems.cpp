@@ -59,16 +59,12 @@ void Gems::refreshGemList(const Value& gems)
     for (const Value& gem : gems) {
         bool isGone = gem["Num"].toInt() == 0;
         int place = findRow(_data_GemList->list(), "UserBagId", gem["UserBagId"]);
-        bool isListed = place >= 0;
-        if (isListed && isGone) {
-            _data_GemList->removeAt(place);
-        } else if (_role._merge.isBusy()) {
+        if (place >= 0)
+            isGone ? _data_GemList->removeAt(place) : _data_GemList->replace(place, gem);
+        else if (_role._merge.isBusy())
             _role._merge.mainGemChanged(gem); // the others come when the list is fetched again
-        } else if (isListed) {
-            _data_GemList->replace(place, gem);
-        } else if (!isGone) {
+        else if (!isGone)
             _data_GemList->add(gem);
-        }
     }
 }
 
