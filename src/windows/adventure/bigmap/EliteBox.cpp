@@ -75,9 +75,6 @@ void EliteBox::start()
     _team.start(&_map, heroes, places, "belowRoleBg");
 }
 
-/// The limits on men and women only matter while the team is picked; the others apply during the fight.
-static void admitMenAndWomen() { Common::eliteLimits.canUseMan = Common::eliteLimits.canUseWoMan = true; }
-
 void EliteBox::pickTeam()
 {
     Value record = _map._stages->record(_map._targetStreetId);
@@ -86,7 +83,8 @@ void EliteBox::pickTeam()
     _team.clear();
     _team.setAllowed([&](int role) { return mayFight(role, record); });
     _team.pick(Common::eliteLimits.limitLeader);
-    admitMenAndWomen();
+    // The limits on men and women only matter for this choice; the other limits apply during the fight.
+    Common::eliteLimits.canUseMan = Common::eliteLimits.canUseWoMan = true;
     openBox(_map._selectRoleBox, {.darkness = 0.75, .closesOnOutsideTouch = false});
     _map.report("teamBox");
 }
@@ -105,19 +103,17 @@ void EliteBox::go()
     if (_team.empty()) return Common::gameMain->alertMessage(Inter::Tower_ChooseHeroTip);
     if (!_map.mayStart()) return;
     int stage = _map._targetStreetId;
-    auto answered = [=, this, team = _team.classes(),
-                     limits = _map._stages->record(stage)["limitList"]](const Value& status) {
-        if (!refused(11503, status, Refuses::AllBut0)) fight(stage, team, limits);
+    auto answered = [=, this, team = _team.classes(), limits = Common::eliteLimits](const Value& status) {
+        if (refused(11503, status, Refuses::AllBut0)) return;
+        Common::eliteLimits = limits; // the player may have looked at another stage since
+        fight(stage, team);
     };
     askOnce(&_map, _map._fightBt, 11503, {stage, _team.text("RoleId")}, answered);
 }
 
-void EliteBox::fight(int stage, const std::vector<int>& team, const Value& limits)
+void EliteBox::fight(int stage, const std::vector<int>& team)
 {
     Value times = streetRow(stage);
-    clearType(); // the player may have looked at another stage since
-    setLimitType(limits);
-    admitMenAndWomen();
     Common::series = Series::Elite;
     Common::mainUIWin->jobs->lineup.changeTeamInfo(team);
     if (Common::cityWin) Common::cityWin->jobs->handover.openBattle(stage); // closes this window

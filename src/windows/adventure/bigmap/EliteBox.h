@@ -30,7 +30,7 @@ public:
     void go();
 
 private:
-    void fight(int stage, const std::vector<int>& team, const Value& limits);
+    void fight(int stage, const std::vector<int>& team);
 
     BigMap& _map;
     TeamPicker _team;
