@@ -244,7 +244,6 @@ void Activities::initGoodsInfoWindow(const Value& goods)
 
 void Activities::initGoodsListInfoWindow(unsigned titles, const Value& goods, std::function<void()> take)
 {
-    _listed = goods;
     _getCallBack = std::move(take);
     _allWriteGiftTitle->setVisible(titles & LIST_TITLE_FLAG_ALL_REWARDS);
     _writeGiftTitle->setVisible(titles & LIST_TITLE_FLAG_GET_REWARDS);
@@ -257,9 +256,8 @@ void Activities::initGoodsListInfoWindow(unsigned titles, const Value& goods, st
 
 void Activities::noteTaken(const Value& goods)
 {
-    if (goods != _listed) return;
-    _getCallBack = {};
-    _pickWriteGiftBt->setVisible(false);
+    const Collection* listed = _writeGiftList->collection();
+    if (listed && listed->list() == goods) _pickWriteGiftBt->setVisible(false);
 }
 
 void Activities::pickWriteGift()

@@ -33,7 +33,7 @@ public:
     void initGoodsInfoWindow(const Value& goods);
     /// Shows a list of goods. If `take` is given, there is a button that closes the list and calls it.
     void initGoodsListInfoWindow(unsigned titles, const Value& goods, std::function<void()> take = {});
-    void noteTaken(const Value& goods); ///< removes that button if the list shows these goods
+    void noteTaken(const Value& goods); ///< hides that button if the list shows these goods
 
     // The windows that it hosts
     IActivitysSubWindow* getSubWindowInstance(unsigned windowDefined) const;
@@ -77,8 +77,7 @@ private:
     unsigned _currentFlag = 0; ///< flags of everything that is shown
     Ref<Container> _subWindowLayer = make<Container>();
     std::map<unsigned, Ref<BaseUI>> _window_RefMap; ///< from the start of loading until they have faded out
-    Value _listed;                                  ///< the goods in the rewards list
-    std::function<void()> _getCallBack;             ///< claims them
+    std::function<void()> _getCallBack;             ///< claims the goods in the rewards list
 
     std::unique_ptr<Sign> _sign;
     std::unique_ptr<SectionPass> _pass;
