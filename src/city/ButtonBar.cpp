@@ -13,6 +13,7 @@
 #include "platform/display/Screen.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "windows/goals/First.h"
 #include "windows/goals/NewGuide.h"
 
 #include <numbers>
@@ -248,7 +249,7 @@ void ButtonBar::removeRow(int id)
 void ButtonBar::removeFirstButton()
 {
     _city._giftBt->setVisible(false);
-    Common::firstStatus = 3;
+    Common::firstStatus = FirstStatus::Given;
     removeRow(16);
 }
 

@@ -15,6 +15,7 @@
 #include "kestor/Kestor.h"
 #include "kit/GuideRows.h"
 #include "stage/MainRender.h"
+#include "windows/goals/First.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/heroes/role/Role.h"
 #include "wire/DataSendPack.h"
@@ -140,7 +141,7 @@ static void announce(const Value& row)
 
 static bool isGiftTaken(int id)
 {
-    return id == FirstGift ? Common::firstStatus == 3 : id == OfflineReward && Common::isGetOffline();
+    return id == FirstGift ? Common::firstStatus == FirstStatus::Given : id == OfflineReward && Common::isGetOffline();
 }
 
 /// Opens the functions of all levels up to this one. Returns the rows that were still closed.
@@ -215,9 +216,9 @@ void Progress::refreshContorl(const std::string& ids)
 
 void Progress::refreshGifts()
 {
-    constexpr int kDaily = 2; // the guide shows the button for the first gift
     for (int id : {FirstGift, OfflineReward}) {
-        bool isNew = id == OfflineReward || Common::firstStatus == kDaily;
+        // The guide shows the button for the very first gift.
+        bool isNew = id == OfflineReward || Common::firstStatus == FirstStatus::Daily;
         if (!isGiftTaken(id) && isNew && !isHaveButton(id)) refreshContorl(std::to_string(id));
     }
     if (!Common::cityWin.isReady()) return;

@@ -12,8 +12,6 @@ static WindowMaker maker({.layout = "First", .slot = &Common::firstWin, .codes =
                          [](const Value&) { return make<First>(); });
 void openFirstWindow() { openWindow("First"); }
 
-enum FirstStatus { Daily = 2, Given = 3 };
-
 void First::initialize() { setIsEveryDayFirst(Common::firstStatus == FirstStatus::Daily); }
 
 void First::setIsEveryDayFirst(bool daily)

@@ -3,6 +3,12 @@
 #include "childclass/FirstClass.h"
 #include "data/Windows.h"
 
+/// Values of `Common::firstStatus`; with the others the gift for the very first top-up is offered.
+namespace FirstStatus
+{
+enum { Daily = 2, Given = 3 };
+}
+
 /// The gift for the first top-up, or for the first one of the day.
 class First : public FirstClass
 {

@@ -1,11 +1,10 @@
 #include "windows/goals/OfflineExp.h"
 
-#include "city/City.h"
-#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Inter.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
+#include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
@@ -102,10 +101,7 @@ void OfflineExp::refreshWindowByData()
     _img_expLayIn->setTexture(selectResByName(fmt::format("res_expball{}", stage(*_exp.time))));
     _img_goldLayIn->setTexture(selectResByName(fmt::format("res_goldball{}", stage(*_gold.time))));
     showLevels();
-
-    if (!Common::cityWin) return;
-    if (Common::isGetOffline()) Common::cityWin->jobs->bar.removeOffLineButton();
-    Common::cityWin->jobs->hud.refreshOffline();
+    Common::gameMain->jobs->progress.refreshGifts();
 }
 
 int OfflineExp::getRoleAddExpAfterLv(int roleId, int lv, int64_t exp)
