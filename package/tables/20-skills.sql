@@ -40,7 +40,7 @@ INSERT INTO s VALUES
   (5, 15, 2, 1, 5,  1, 0, 1, 32, 68,  18, 1, '影步', '化作残影穿过敌阵，所过皆伤。'),
   (5, 27, 2, 0, 6,  0, 0, 1, 34, 76,  20, 1, '淬毒飞刃', '影步之后掷出一排毒刃。'),
   (5, 22, 3, 1, 7,  1, 0, 1, 40, 92,  24, 1, '乱刃舞', '双刃翻飞，转瞬七刀。'),
-  (5, 35, 4, 1, 14, 1, 0, 0, 0,  0,   30, 1, '潜行', '连斩四周，随即隐入暗影，行走如常，敌人难以察觉。'),
+  (5, 35, 4, 1, 14, 1, 0, 0, 0,  0,   30, 1, '潜行', '连斩四周，随即隐入暗影，<br/>行走如常，敌人难以察觉。'),
   (5, 24, 4, 0, 8,  1, 0, 1, 60, 150, 26, 1, '背刺', '潜行中出手，单下伤害最高。'),
   (5, 33, 5, 1, 15, 0, 0, 1, 66, 175, 46, 1, '夺命连环踢', '腾空一踢命中后，紧接第二踢。');
 
@@ -88,8 +88,8 @@ SELECT k.Id, i, u, CASE k.OrderNum WHEN 0 THEN i ELSE 1 + i * 2 + k.OrderNum END
        CASE s.Target
          WHEN 2 THEN '全队防御提升<font color=''#1E7A3C''>' || (20 + i * 5) || '</font>点'
          ELSE '威力为攻击力的<font color=''#B8530A''>' || (100 + s.Per + i * 6) || '%</font>加<font color=''#B8530A''>'
-              || (s.BaseAtk + i * 12) || '</font>点，每一击按轻重算伤害' END,
-       i * i * 100, '升级后，伙伴的大招按<font color=''#B8530A''>' || i || '级</font>威力放出',
+              || (s.BaseAtk + i * 12) || '</font>点，<br/>每一击按轻重算伤害' END,
+       i * i * 100, '升级后，伙伴的大招有<font color=''#B8530A''>' || i || '级</font>威力',
        s.BaseAtk + i * 12, s.Per + i * 6, s.Per + i * 6,
        CASE s.Target WHEN 2 THEN 20 + i * 5 ELSE 0 END, CASE s.Target WHEN 2 THEN 20 + i * 5 ELSE 0 END,
        s.Mp + i * 2, CASE WHEN s.RoleId = 4 AND s.Action IN (11, 31) THEN 4 + i / 4 ELSE 0 END, s.Num, 0
@@ -144,7 +144,7 @@ INSERT INTO skillBatter (RoleId, Action, Auto_RoleId1, Auto_Dir1, Auto_Action1, 
 SELECT RoleId, 15, Auto_RoleId1, Auto_Dir1, Auto_Action1, Auto_Time1, Auto_RoleId2, Auto_Dir2, Auto_Action2
 FROM skillBatter WHERE RoleId = 1 AND Auto_RoleId1 = 2 AND Auto_RoleId2 = 3;
 UPDATE skill SET IsHands = 1, HandsName = '组合·' || Name,
-  HandsInfo = '放出' || Name || '后，花一格怒气，叫伙伴跟上打出组合技。有英雄到17级，出招才攒怒气。'
+  HandsInfo = '放出' || Name || '后，花一格怒气，<br/>叫伙伴跟上打出组合技。<br/>有英雄到17级，出招才攒怒气。'
 WHERE IsStart = 1 AND ButtonNum = 2;
 
 INSERT INTO skillcombo_as (RoleId, "Order", SkillIdArr) VALUES
