@@ -278,13 +278,12 @@ void ButtonBar::slide(bool isOpen)
     tween(_city._buttonBox, 0.8, easeOutBounce)->to(Prop::x, isOpen ? _buttonBoxX : kRetractedX);
     auto turn = tween(_city._navBt, 0.8, easeOut);
     turn->to(Prop::rotation, isOpen ? kOpenAngle : 0);
-    if (!isOpen) return;
-    constexpr double kSwings = 330; // a quarter of a second later the buttons stay near their places
-    Screen::instance().appeared(_city._buttonBox, kSwings);
-    turn->onComplete([this] {
+    turn->onComplete([this, isOpen] {
         _city.jobs->hud.refreshAchieveData();
-        _city.jobs->hud.refreshNowSp();
+        if (isOpen) _city.jobs->hud.refreshNowSp();
     });
+    constexpr double kSwings = 330; // a quarter of a second later the buttons stay near their places
+    if (isOpen) Screen::instance().appeared(_city._buttonBox, kSwings);
 }
 
 void ButtonBar::reSetButton()

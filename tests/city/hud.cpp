@@ -108,24 +108,32 @@ TEST_F(Hud, unlockedButtonsFindTheirPlaces)
 
 TEST_F(Hud, buttonsGlowWhileSomethingCanBeTaken)
 {
-    if (!Common::isNavigationOpen) city().changeButton(), step(1); // then the bar's own button stands for all in it
+    auto isGlowing = [this](const char* name) {
+        auto* button = static_cast<Container*>(find(name));
+        for (int i = 0; i < button->count(); ++i)
+            if (dynamic_cast<Clip*>(button->childAt(i))) return true;
+        return false;
+    };
+    if (Common::isNavigationOpen) city().changeButton(), step(1);
+    push(20000, Value::record({{"achieveNum", 1}}));
+    EXPECT_TRUE(isGlowing("achieveBt"));
+    city().changeButton(), step(1);
+    EXPECT_TRUE(isGlowing("navBt")) << "the folded bar's button stands for all in it";
+
     const struct {
         const char* button;
         Value news;
         bool glows;
     } cases[] = {
-        {"navBt", Value::record({{"achieveNum", 1}}), true},
         {"navBt", Value::record({{"achieveNum", 0}}), false},
+        {"navBt", Value::record({{"achieveNum", 1}}), true},
         {"offlineBt", Value::record({{"vipLv", 2}, {"offlineExpTime", 60}, {"offlineGoldTime", 60}}), true},
         {"offlineBt", Value::record({{"offlineExpTime", 0}}), false}, // gold needs the third level
         {"offlineBt", Value::record({{"vipLv", 3}}), true},
     };
     for (const auto& [name, news, glows] : cases) {
         push(20000, news);
-        auto* button = static_cast<Container*>(find(name));
-        bool isGlowing = false;
-        for (int i = 0; i < button->count(); ++i) isGlowing |= dynamic_cast<Clip*>(button->childAt(i)) != nullptr;
-        EXPECT_EQ(isGlowing, glows) << name << " " << toJson(news);
+        EXPECT_EQ(isGlowing(name), glows) << name << " " << toJson(news);
     }
 }
 
