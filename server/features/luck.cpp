@@ -121,7 +121,6 @@ void hunt(GameServer& server, const Request& request)
     recordDeed(server, Deed::TreasuresFound);
 }
 
-const NewDay anew{[](GameServer& server) { showWheel(server, {}); }}; // it may be open at midnight
 const Answers luck{{12700, showWheel}, {12701, spin}, {14000, showHunt}, {14001, hunt}};
 
 } // namespace

@@ -156,11 +156,6 @@ void craft(GameServer& server, const Request& request)
     recordDeed(server, TaskSort::ID_10_Alchemy, recipe["goods"].toInt());
 }
 
-/// For windows that are open at midnight.
-const NewDay restocked{[](GameServer& server) {
-    showShelf(server, Items);
-    listRecipes(server, {});
-}};
 const Answers shops{
     {10800, openShelf},     {10803, buy},   {10805, listShelves}, {10806, refreshShelf}, {11000, listRecipes},
     {11001, listMaterials}, {11002, craft}, {12800, listOutfits}, {12801, buyOutfit},

@@ -15,3 +15,14 @@ TEST_F(AdventureTest, aSweepOfTheTowerCoversTheClearedFloors)
     step(3);
     EXPECT_EQ(static_cast<List*>(find("sweepReportList"))->collection()->size(), 3) << "with the row that ends it";
 }
+
+TEST_F(AdventureTest, openWindowsShowTheNewDay)
+{
+    countToday(*server, "TowerFights", 10);
+    enterTown();
+    openTowerWindow();
+    settle();
+    ASSERT_EQ(text("fightNum"), "0");
+    Clock::step(24 * 3600e3);
+    EXPECT_TRUE(wait([&] { return text("fightNum") == "10"; }));
+}

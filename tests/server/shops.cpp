@@ -32,10 +32,7 @@ TEST_F(Shops, sellAndRestock)
     EXPECT_EQ(ask(10800, "2", 10800)["GoodsList"][0]["Num"].toInt(), 10) << "restocked when all are gone";
     EXPECT_EQ(ask(10803, "11|1", 10803).toInt(), 11);
     EXPECT_EQ(ask(10803, "11|1", 10803).toInt(), -1);
-    for (int shown : {10800, 11000, 12700}) {
-        Clock::step(24 * 3600e3);
-        ask(10805, "", shown); // open windows show the new day
-    }
+    Clock::step(24 * 3600e3);
     EXPECT_EQ(ask(10803, "11|1", 10803).toInt(), 11) << "and every day";
     Clock::release();
     server->player.set("Money", 3);

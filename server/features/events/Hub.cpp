@@ -74,7 +74,7 @@ static const AfterAnswer marks{[](GameServer& server) {
     if (!news.empty()) server.push(20022, news);
 }};
 
-/// Sends all marks: their changes may have been lost, and panels that are open are read again.
+/// Sends all marks, since their changes may have been lost. The client then also reads again what its windows show.
 static void tellAll(GameServer& server)
 {
     countDay(server);
