@@ -34,11 +34,11 @@ inline void askView(BaseUI* window, Code code, std::vector<Value> fields, Answer
     askView(window, window, code, std::move(fields), std::move(then));
 }
 
-/// Reads all views again, since what they show may have changed: a new day has begun.
+/// Reads all views again, because what they show may be outdated, for example after midnight.
 void readViewsAgain();
 
-/// Whether the window waits for the answer to one of these requests. A press that such an answer decides about, because
-/// it brings the price or starts something, is ignored until then.
+/// Whether the window still waits for the answer to one of these requests. Until then it ignores presses that depend on
+/// the answer: on a price that it brings, or on what it starts.
 bool awaitsAnswer(const BaseUI* window, std::initializer_list<int> codes);
 
 /// For messages without an answer that may arrive twice: a setting, a result, a gift that can be taken once. The

@@ -87,7 +87,7 @@ void Raid::showTitle(bool isShown)
 
 void Raid::gotoRaid2(int hard)
 {
-    // Until the trials of this hero are shown. The server would prepare a second one instead of the first.
+    // This hero's trials aren't shown yet, or one is being started, and the server would prepare this one instead.
     if (awaitsAnswer(this, {kDungeons[Trial].info, kDungeons[Trial].start})) return;
     if (Common::newGuideSortId == NewGuideSort::SkillRaid) tellGuide("touch");
     if (!hasAttempts(Trial)) return;
