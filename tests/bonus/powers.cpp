@@ -105,15 +105,16 @@ TEST_F(BonusTest, growthIsUpgradedWithPowerOrCrystals)
     EXPECT_EQ(Value(text("myFeedNum")).toInt(), Value(before).toInt() + 20) << "what was bought there counts at once";
 }
 
+constexpr struct {
+    void (*window)();
+    int code; ///< asks for the next level
+    const char *upgrade, *other;
+} kPowers[] = {{openForceWindow, 12301, "forceBt", "forceImg2"}, {openFeedWindow, 12102, "feedBt", "feedTypeBt2"}};
+
 TEST_F(BonusTest, aPriceIsOnlyAskedForWhatIsStillShown)
 {
-    const struct {
-        void (*window)();
-        int code;
-        const char *upgrade, *other;
-    } cases[] = {{openForceWindow, 12301, "forceBt", "forceImg2"}, {openFeedWindow, 12102, "feedBt", "feedTypeBt2"}};
     enterTown();
-    for (const auto& [window, code, upgrade, other] : cases) {
+    for (const auto& [window, code, upgrade, other] : kPowers) {
         open(window);
         server->reply(code, 68); // crystals
         for (bool isLeft : {false, true}) {
@@ -133,12 +134,8 @@ TEST_F(BonusTest, aPriceIsOnlyAskedForWhatIsStillShown)
 
 TEST_F(BonusTest, nothingIsUpgradedBeforeItsPriceIsShown)
 {
-    const struct {
-        void (*window)();
-        const char *upgrade, *other;
-    } cases[] = {{openForceWindow, "forceBt", "forceImg2"}, {openFeedWindow, "feedBt", "feedTypeBt2"}};
     enterTown();
-    for (const auto& [window, upgrade, other] : cases) {
+    for (const auto& [window, code, upgrade, other] : kPowers) {
         open(window);
         server->delay(400ms);
         server->clearRequests();
