@@ -1,6 +1,7 @@
 // The guild's raid: the captain, partners hired for gold, and the fight.
 #include "social/GuildTest.h"
 #include "windows/social/guild3/Guild3.h"
+#include "wire/ClientSocket.h"
 
 class GuildRaid : public GuildTest
 {
@@ -59,4 +60,21 @@ TEST_F(GuildRaid, onePartnerIsPaidAtATime)
     rest();
     ASSERT_EQ(partners().size(), 1);
     EXPECT_EQ(gold - server->player["GameMoney"].toInt(), partners()[0]["NeedGameMoney"].toInt());
+}
+
+TEST_F(GuildRaid, aPartnerWhoseAnswerWasLostKeepsHisPlace)
+{
+    open();
+    press("btn_inviteBt");
+    int gold = server->player["GameMoney"].toInt();
+    server->delay(1500ms);
+    server->cut(13602, GameServer::Cut::After);
+    hire("list_mercenaryList", 2);
+    ASSERT_TRUE(wait([&] {
+        Common::socketConn->isAlertTip() ? tap("confirm") : hire("list_mercenaryList", 3);
+        return partners()[partners().size() - 1]["RoleId"].toInt() == 3;
+    }));
+    int paid = 0;
+    for (const Value& partner : partners()) paid += partner["NeedGameMoney"].toInt();
+    EXPECT_EQ(gold - server->player["GameMoney"].toInt(), paid);
 }

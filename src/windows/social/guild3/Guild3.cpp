@@ -192,7 +192,7 @@ void Guild3::invite(const Value& offer)
     if (Common::gameMoney < offer["NeedGameMoney"].toInt())
         return confirm(this, Inter::Guild3_NotMoney, [] { openMoneyTreeWindow(); });
     int place = freePlace();
-    askOnce(this, nullptr, 13602, {offer["Id"], place}, [=, this](const Value& status) {
+    askOnce(this, _list_mercenaryList, 13602, {offer["Id"], place}, [=, this](const Value& status) {
         if (refused(13602, status, Refuses::AllBut0)) return;
         for (const Value& before : {inPlace(place), partnerOf(offer["RoleId"].toInt())})
             if (before.isRecord()) leave(before);
