@@ -75,6 +75,12 @@ Value prizes(GameServer& server, const char* table)
     return list;
 }
 
+void moveTo(const Value& board, int cell)
+{
+    board.set("NowPosi", cell);
+    if (board["PastList"].indexOf(cell) < 0) board["PastList"].push(cell);
+}
+
 void happen(GameServer& server, int event)
 {
     setOnCell(server, {{"Event", event}});
@@ -87,10 +93,13 @@ void happen(GameServer& server, int event)
         return server.push(12904, prizes(server, "mazeLottery"));
     case Exit:
         return server.push(12906, prizes(server, "mazeGifts"));
-    case Jump: // never to another event, because only a step triggers one
-        do now.set("NowPosi", 2 + pick(kCells - 2));
-        while (find(now["PosiList"], "Position", now["NowPosi"]).isRecord());
-        return server.push(12902, now["NowPosi"]);
+    case Jump: { // never to another event, because only a step triggers one
+        int end = 0;
+        do end = 2 + pick(kCells - 2);
+        while (find(now["PosiList"], "Position", end).isRecord());
+        moveTo(now, end);
+        return server.push(12902, end);
+    }
     case Gold:
         return gain(server, server.goods(Purse::Gold, 3000));
     case Crystals:
@@ -113,8 +122,8 @@ void step(GameServer& server, const Request& request)
         return happen(server, last); // the first message was lost
     bool isStep = (apart == kWide || (apart == 1 && (to - 1) / kWide == (from - 1) / kWide)) && to >= 1 && to <= kCells;
     if (!now["Id"].toInt() || !isStep || now["StepNum"].toInt() < 1) return server.push(12902, from);
-    now.merge(Value::record({{"NowPosi", to}, {"StepNum", now["StepNum"].toInt() - 1}}));
-    if (now["PastList"].indexOf(to) < 0) now["PastList"].push(to);
+    now.set("StepNum", now["StepNum"].toInt() - 1);
+    moveTo(now, to);
     setOnCell(server, {});
     server.push(12902, to);
     if (Value event = find(now["PosiList"], "Position", to); event.isRecord()) {

@@ -335,6 +335,10 @@ TEST_F(Adventure, aTunnelInAMazeEndsBesideTheEvents)
     server->player["Maze"].set("PosiList", events);
     ask(12902, "2", 12910);
     EXPECT_TRUE(find(events, "Position", server->player["Maze"]["NowPosi"]).isAbsent());
+
+    server->player["Maze"].set("PosiList", Value::list({Value::record({{"Position", 3}, {"EventType", 5}})}));
+    ask(12902, "3", 12910);
+    EXPECT_GE(server->player["Maze"]["PastList"].indexOf(server->player["Maze"]["NowPosi"]), 0) << "without fog";
 }
 
 TEST_F(Adventure, ranksThePlayerByTheLevelOfHisCaptain)
