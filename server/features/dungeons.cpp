@@ -242,13 +242,17 @@ void trialWon(GameServer& server, const Deed& deed)
     recordDeed(server, TaskSort::ID_18_OpenRaid, Trial);
 }
 
-/// The reward of a trial: stones for the breakthroughs of skills, more for higher difficulties.
+/// The reward of a trial: stones for the breakthroughs of skills, more for higher difficulties. Its report shows nothing
+/// but goods, so gold and experience are among them.
 void payTrial(GameServer& server, int, bool won)
 {
     constexpr int kStone = 42;
     int street = server.player["CityStreetId"].toInt(), role = roleOfTrial(server, street);
-    if (won && role >= 1 && role <= 5)
-        fightReport(server)["GoodsList"].push(server.goods(kStone, streets(server, role).indexOf(street) + 1));
+    if (!won || role < 1 || role > 5) return;
+    Value report = fightReport(server), goods = report["GoodsList"];
+    goods.push(server.goods(kStone, streets(server, role).indexOf(street) + 1));
+    goods = withPay(server, goods, report["GameMoney"].toInt(), report["Exp"].toInt());
+    report.merge(Value::record({{"GoodsList", goods}, {"GameMoney", 0}, {"Exp", 0}}));
 }
 
 const OnDeed trials{trialWon};

@@ -125,7 +125,11 @@ TEST_F(Adventure, countsAttemptsAtDungeons)
     std::string street = trial["AtkList"][0].toText();
     EXPECT_EQ(street, "41");
     EXPECT_EQ(ask(11925, "1|" + street, 11925).toInt(), 4101);
-    streetCleared(*server, 41);
+    send(10601, "4101");
+    ask(10207, "41", 10200);
+    Value report = ask(19002, "1|0|0|0|0||0||0", 19000);
+    for (int pay : {Purse::Gold, Purse::Exp})
+        EXPECT_TRUE(find(report["GoodsList"], "GoodsId", pay).isRecord()) << "the report only shows goods";
     EXPECT_EQ(ask(11926, "1", 11926)["Hard"].toInt(), 1);
     EXPECT_EQ(timesDone(*server, TaskSort::ID_18_OpenRaid), 2) << "trials are dungeons, too";
     EXPECT_EQ(ask(11925, "1|45", 11925).toInt(), -3) << "no such hero";
