@@ -184,11 +184,15 @@ TEST_F(GuildRoad, aMemberLendsAHeroAndLosesHisGuild)
     tapRow("hireList", 0);
     look("guild_hire_info");
     press("closeHireRoleInfo");
+    int gold = Common::gameMoney;
+    for (int i = 0; i < 130; ++i) step(1), settle();
+    EXPECT_EQ(text("resultPoint"), "20") << "two minutes later";
     press("comebackBt");
     look("guild_recall");
     press("pickResultPointBt");
     rest();
     EXPECT_EQ(count("hireList"), others);
+    EXPECT_EQ(Common::gameMoney, gold + 20);
 
     press("guildActBt");
     look("guild_activities");

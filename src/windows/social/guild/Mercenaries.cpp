@@ -39,13 +39,19 @@ void Mercenaries::open()
     askView(&_window, _window._guildHireBox, 13014, {}, [this](const Value& list) { take(list); });
 }
 
-void Mercenaries::take(const Value& list)
+/// The player's own hero; absent if he isn't in the list.
+static Value ownIn(const Value& list)
 {
     Value own;
     for (const Value& hire : list)
         if (hire["UserId"] == Common::userId) own = hire;
+    return own;
+}
+
+void Mercenaries::take(const Value& list)
+{
     _window._hireList->setItems(list);
-    showOwn(_myHireInfo = own);
+    showOwn(_myHireInfo = ownIn(list));
 }
 
 void Mercenaries::add(const Value& pushed)
@@ -73,8 +79,12 @@ void Mercenaries::showOwn(const Value& own)
     _window._resultPoint->setText(Value(double(onDuty) + hired).toInt());
     _window._employNum->setText(own["GuildNum"].toInt());
     if (!own.has("Since")) own.set("Since", Clock::now() - own["TimerNum"].toReal() * kMinute * 1000);
-    _time.startUp(&_window, (Clock::now() - own["Since"].toReal()) / 1000,
-                  [this](int seconds) { _window._defGuildTime->setText(converSecondToDateString(seconds)); });
+    _time.startUp(&_window, (Clock::now() - own["Since"].toReal()) / 1000, [=, this](int seconds) {
+        _window._defGuildTime->setText(converSecondToDateString(seconds));
+        bool hasEarned = seconds / kMinute > own["TimerNum"].toInt(); // he is paid by the minute
+        if (hasEarned && _window.shows(Guild::Page::Hires))
+            ask(&_window, 13014, {}, [this](const Value& list) { showOwn(_myHireInfo = ownIn(list)); });
+    });
 }
 
 void Mercenaries::openChoice()
