@@ -300,7 +300,7 @@ void beginRaid(GameServer& server, const Request&)
 void raidEnded(GameServer& server, int, bool won)
 {
     raid(server)["Partners"].clear();
-    earn(server, "guildPoints", won ? 50 : 10);
+    gain(server, server.goods(Purse::GuildPoints, won ? 50 : 10)); // no report shows it
     recordDeed(server, TaskSort::ID_42_TeamRaid);
 }
 

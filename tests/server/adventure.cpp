@@ -252,8 +252,11 @@ TEST_F(Adventure, theGoodsOfTheGuildsRaidAreOnlyInItsChests)
     EXPECT_EQ(ask(19102, "0", 19102).toInt(), -2) << "no raid";
     ask(10200, "1701", 10200);
     int had = owned(*server, kIron);
-    EXPECT_EQ(ask(19102, "0", 19102).toInt(), 0);
-    EXPECT_GT(ask(19002, "1|0|0|0|0||0|", 20095)["GameMoney"].toInt(), 0) << "no report shows it";
+    ask(19102, "0", 20002);
+    EXPECT_EQ(ask(19002, "1|0|0|0|0||0|", 20002)[0]["GoodsId"].toInt(), Purse::GuildPoints) << "for the victory";
+    Reply pay = next();
+    while (pay.code && pay.code != 20095) pay = next();
+    EXPECT_GT(pay.body["GameMoney"].toInt(), 0) << "no report shows it";
     ask(11500, "1", 11500);
     EXPECT_EQ(owned(*server, kIron), had + 5);
 }
