@@ -136,11 +136,22 @@ void listRivals(GameServer& server, const Request&)
     server.push(13020, list);
 }
 
+/// Opens the chest of a beaten checkpoint.
+void open(GameServer& server, const Value& point)
+{
+    int order = point["Order"].toInt();
+    point.set("IsRec", true);
+    gain(server, Value::list({server.goods(Purse::Gold, 2000 * order), server.goods(Purse::GuildPoints, 20 * order),
+                              server.goods(42, (order + 1) / 2)}));
+}
+
 void challengeGuild(GameServer& server, const Request& request)
 {
     constexpr double kStrength[] = {0.5, 0.7, 0.9, 1.1, 1.3};
     Value guild = find(guilds(server), "Id", request.number(0)), points = Value::list(), leader = captain(server);
     if (!today(server)["Hundred"].toBool() && guild.isRecord()) {
+        for (const Value& former : hundred(server)["GuildVs100List"])
+            if (former["IsDeal"].toBool() && !former["IsRec"].toBool()) open(server, former); // its map is gone now
         for (double strength : kStrength) {
             int lv = int(leader["Lv"].toInt() * strength);
             Value best;
@@ -220,10 +231,7 @@ void openChest(GameServer& server, const Request& request)
     Value point = find(hundred(server)["GuildVs100List"], "Id", request.number(0));
     if (point["IsRec"].toBool()) return; // repeated after a lost connection
     if (!point["IsDeal"].toBool()) return showMessage(server, "该宝箱还不能领取");
-    point.set("IsRec", true);
-    int order = point["Order"].toInt();
-    gain(server, Value::list({server.goods(Purse::Gold, 2000 * order), server.goods(Purse::GuildPoints, 20 * order),
-                              server.goods(42, (order + 1) / 2)}));
+    open(server, point);
 }
 
 // The guild's raid --------------------------------------------------------------------------------

@@ -90,6 +90,19 @@ TEST_F(Social, heroesAreHiredAndLent)
     EXPECT_EQ(ask(13603, "", 13603).toInt(), 1701);
 }
 
+TEST_F(Social, theLastChestsAreOpenedWhenTheNextGuildIsChallenged)
+{
+    constexpr int kStone = 42;
+    ask(13021, "2|15|醉花堂", 13021);
+    for (int checkpoint : {1, 2, 3}) fightEnded(*server, BattleKind::GuildChallenge, checkpoint, true);
+    ask(13026, "1", 20002);
+    int stones = owned(*server, kStone), gold = server->player["GameMoney"].toInt();
+    wait(24 * 3600);
+    for (const char* guild : {"3", "2"}) ask(13021, guild, 13021);
+    EXPECT_EQ(owned(*server, kStone), stones + 1 + 2);
+    EXPECT_EQ(server->player["GameMoney"].toInt(), gold + 4000 + 6000);
+}
+
 TEST_F(Social, aHiredHeroStaysWhenThePlayerRises)
 {
     ask(13021, "2|15|醉花堂", 13021);
