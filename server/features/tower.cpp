@@ -4,7 +4,7 @@
 namespace
 {
 
-constexpr int kFloors = 100, kFightsADay = 10, kResetPrice = 50, kResetsADay = 1;
+constexpr int kFloors = 100, kClimbsADay = 10, kResetPrice = 50, kResetsADay = 1;
 
 /// {Now: the current floor, Best: the highest floor cleared, Dead: classes of the dead heroes}.
 Value tower(GameServer& server)
@@ -23,17 +23,18 @@ void show(GameServer& server, const Request&)
     server.push(13200, Value::record({{"Layer", kFloors},
                                       {"NowLayer", now["Now"]},
                                       {"MaxLayer", now["Best"]},
-                                      {"HitNum", std::max(0, kFightsADay - count(server, "TowerFights"))},
+                                      {"HitNum", std::max(0, kClimbsADay - count(server, "TowerFights"))},
                                       {"DelList", now["Dead"]},
                                       {"ChapterId", kTowerChapter},
                                       {"RefreshNum", count(server, "TowerBought")},
                                       {"MaxRefreshNum", mostResets(server)}}));
 }
 
-/// Begins the next floor, from the window or from the result of the last one.
+/// Begins the next floor, from the window or from the result of the last one. An attempt begins in the window and lasts
+/// until the heroes lose or go home.
 void begin(GameServer& server, const Request& request)
 {
-    enum { NoHeroes = -1, DeadHero = -2, NotOpen = -3 };
+    enum { NoHeroes = -1, DeadHero = -2, AtTheTop = -3, OverLimit = -4 };
     Value now = tower(server), ids = Value::list();
     int floor = now["Best"].toInt() + 1;
     for (auto& id : split(request.field(0), ","))
@@ -41,8 +42,10 @@ void begin(GameServer& server, const Request& request)
     if (ids.empty()) return server.push(request.code, NoHeroes);
     for (const Value& role : ids)
         if (now["Dead"].indexOf(role) >= 0) return server.push(request.code, DeadHero);
-    if (floor > kFloors || count(server, "TowerFights") >= kFightsADay) return server.push(request.code, NotOpen);
-    now.set("Team", ids);
+    if (floor > kFloors) return server.push(request.code, AtTheTop);
+    bool isAttempt = request.code == 13204;
+    if (isAttempt && count(server, "TowerFights") >= kClimbsADay) return server.push(request.code, OverLimit);
+    now.merge(Value::record({{"Team", ids}, {"IsAttempt", isAttempt}}));
     pickTeam(server, ids);
     server.push(request.code, BattleKind::Tower * 100 + floor % 100); // ids have two digits for the floor
 }
@@ -51,7 +54,6 @@ void ended(GameServer& server, int floor, bool won)
 {
     Value now = tower(server);
     if (!won) {
-        countToday(server, "TowerFights");
         for (const Value& role : now["Team"]) now["Dead"].push(role);
         return;
     }
@@ -101,6 +103,9 @@ void buyReset(GameServer& server, const Request& request)
     show(server, {});
 }
 
+const FightBegin attempt{BattleKind::Tower, [](GameServer& server) {
+                             if (tower(server)["IsAttempt"].toBool()) countToday(server, "TowerFights");
+                         }};
 const FightEnd end{BattleKind::Tower, ended};
 const Answers answers{{13200, show}, {13201, buyReset}, {13202, sweep}, {13203, reset}, {13204, begin}, {19005, begin}};
 

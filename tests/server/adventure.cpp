@@ -299,6 +299,21 @@ TEST_F(Adventure, climbsTheTower)
     EXPECT_EQ(ask(13202, "", 13202)[0]["GoodsList"].size(), 3);
 }
 
+/// Whoever climbs on from the result of a floor is still at the same attempt.
+TEST_F(Adventure, theTowersWindowCountsTheAttemptsThatAreLeft)
+{
+    auto left = [&] { return ask(13200, "", 13200)["HitNum"].toInt(); };
+    for (int attempts = 10; attempts > 0; --attempts) {
+        EXPECT_EQ(left(), attempts);
+        for (int code : {13204, 19005}) {
+            ask(10200, ask(code, "11,", code).toText(), 10200);
+            ask(19002, "1|0|0|0|0||0||0", 19000);
+        }
+    }
+    EXPECT_EQ(left(), 0);
+    EXPECT_EQ(ask(13204, "11,", 13204).toInt(), -4);
+}
+
 TEST_F(Adventure, walksAMaze)
 {
     Value board = ask(12901, "1", 12901);
