@@ -103,10 +103,37 @@ constexpr std::pair<int, int> kSeries[] = {
     {11, TaskSort::ID_32_UseMoneyTree}, {23, TaskSort::ID_1_KillArmy},
 };
 
+/// What the player has reached, with or without a deed: heroes bring equipment that is strengthened, and skills.
+int standing(GameServer& server, int deed, int target)
+{
+    auto highest = [&](const char* list, const char* level) {
+        int lv = 0;
+        for (const Value& hero : server.player["RoleList"])
+            for (const Value& own : hero[list]) lv = std::max(lv, own[level].toInt());
+        return lv;
+    };
+    switch (deed) {
+    case TaskSort::ID_38_EquipUp:
+        return highest("Equips", "StrengthenLv");
+    case TaskSort::ID_24_UpSkill:
+        return highest("Skills", "Lv");
+    case TaskSort::ID_20_MoveToNext:
+        return stars(server, target) > 0;
+    case TaskSort::ID_46_Trial:
+        return featureState(server, "Tower")["Best"].toInt();
+    case Deed::CardsOwned:
+        return featureState(server, "Cards").size();
+    default:
+        return 0;
+    }
+}
+
 int progress(GameServer& server, const Value& row)
 {
+    int target = row["ToolId"].toInt();
     for (auto [series, deed] : kSeries)
-        if (row["SuccessSortId"].toInt() == series) return timesDone(server, deed, row["ToolId"].toInt());
+        if (row["SuccessSortId"].toInt() == series)
+            return std::max(timesDone(server, deed, target), standing(server, deed, target));
     return 0;
 }
 

@@ -166,17 +166,16 @@ TEST_F(SmallGoals, theNextAchievementOfASeriesTakesThePlaceOfTheClaimedOne)
 TEST_F(SmallGoals, claimedAchievementsDontComeBackOnASlowConnection)
 {
     for (int stage : {7, 9}) stageWon(*server, stage, 3);
-    recordDeed(*server, TaskSort::ID_32_UseMoneyTree, 0, 10);
     enterTown();
     open(openAchieveWindow);
     server->delay(Ms(400));
     auto row = [&](const char* name) { return static_cast<Container*>(find("container_achieveBox"))->child(name); };
     tap(static_cast<Container*>(row("achieveItem1"))->child("takeBt")); // the server sends a new list
     step(0.7);
-    tap(static_cast<Container*>(row("achieveItem12"))->child("takeBt")); // while the list is on its way
+    tap(static_cast<Container*>(row("achieveItem7"))->child("takeBt")); // while the list is on its way
     step(5);
     EXPECT_TRUE(row("achieveItem2"));
-    EXPECT_FALSE(row("achieveItem12"));
+    EXPECT_FALSE(row("achieveItem7"));
 }
 
 TEST_F(SmallGoals, anAchievementComesBackIfItsClaimWasLost)
@@ -198,6 +197,7 @@ TEST_F(SmallGoals, anAchievementComesBackIfItsClaimWasLost)
 TEST_F(SmallGoals, aTapSoonAfterAClaimDoesntLeadAway)
 {
     server->player.set("VipLv", 0); // or each row has two buttons
+    server->player.set("Achievements", Value::record({{"Claimed", Value::list({7, 8})}})); // only one is reached
     enterTown();
     open(openAchieveWindow);
     tap(static_cast<Container*>(static_cast<Container*>(find("container_achieveBox"))->childAt(0))->child("takeBt"));

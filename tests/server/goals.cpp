@@ -90,17 +90,17 @@ TEST_F(Days, newTasksCountWhatWasDoneBefore)
 
 TEST_F(Days, achievementsFollowOneAnother)
 {
-    ASSERT_EQ(info["AchieveNum"].toInt(), 1);
+    ASSERT_EQ(info["AchieveNum"].toInt(), 3) << "he began with cards, and with heroes who are equipped and skilled";
     Value open = ask(10900, "1", 10900);
     EXPECT_EQ(open.size(), 3);
-    EXPECT_TRUE(ask(10901, open[1]["Id"].toText(), 20001).isText()) << "not reached";
+    EXPECT_TRUE(ask(10901, "1", 20001).isText()) << "not reached";
     Value news = ask(10901, open[0]["Id"].toText(), 10902);
     ASSERT_EQ(news.size(), 1);
     EXPECT_TRUE(find(ask(10901, open[0]["Id"].toText(), 10902), "Id", news[0]["Id"]).isRecord()) << "said again";
     EXPECT_EQ(ask(10903, "", 10903)[0], open[0]["Id"]);
     stageWon(*server, 7, 3);
     EXPECT_EQ(ask(10903, "", 10698)[0].text(), "achieve1") << "it shows in the street";
-    EXPECT_EQ(server->player["AchieveNum"].toInt(), 1);
+    EXPECT_EQ(server->player["AchieveNum"].toInt(), 3);
     ask(10901, "1", 20000);
     EXPECT_EQ(find(ask(10900, "1", 10900), "Id", 2)["NowNum"].toInt(), 0) << "the next of its series";
 }
