@@ -291,6 +291,8 @@ void removeMail(GameServer& server, const Value& mail);
 int stars(GameServer& server, int street, bool elite = false);
 bool isStageOpen(GameServer& server, int street, bool elite = false);
 void stageWon(GameServer& server, int street, int stars, bool elite = false);
+/// How often this elite stage was won today. Sweeps don't count.
+int eliteWinsToday(GameServer& server, int street);
 
 // Signing in --------------------------------------------------------------------------------------
 

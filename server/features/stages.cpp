@@ -164,11 +164,11 @@ void startElite(GameServer& server, const Request& request)
     Value team = Value::list();
     for (const std::string& role : split(request.field(1), ","))
         if (HeroClass::isHero(Value(role).toInt())) team.push(Value(role).toInt());
-    int status = !isStageOpen(server, stage, true)                                    ? int(Locked)
-                 : !isAdmitted(server, stage, team)                                   ? int(WrongTeam)
-                 : timesDoneToday(server, TaskSort::ID_44_Elite, stage) >= kEliteADay ? int(OverLimit)
-                 : server.player["NowPH"].toInt() < price                             ? int(NoStamina)
-                                                                                      : int(Started);
+    int status = !isStageOpen(server, stage, true)             ? int(Locked)
+                 : !isAdmitted(server, stage, team)            ? int(WrongTeam)
+                 : eliteWinsToday(server, stage) >= kEliteADay ? int(OverLimit)
+                 : server.player["NowPH"].toInt() < price      ? int(NoStamina)
+                                                               : int(Started);
     if (status != Started) return server.push(11503, status);
     startOuting(server);
     outing(server).set("Elite", stage);
@@ -217,7 +217,7 @@ void sweep(GameServer& server, const Request& request)
     server.push(11506, runs);
     for (const Value& run : runs)
         gain(server, withPay(server, run["Goodslist"], run["GameMoney"].toInt(), run["Exp"].toInt()), Told::Silently);
-    if (elite) recordDeed(server, TaskSort::ID_44_Elite, 0, times); // sweeps name no stage: only its fights are limited
+    if (elite) recordDeed(server, TaskSort::ID_44_Elite, stage, times);
     recordDeed(server, TaskSort::ID_35_Tollgate, stage, times);
 }
 

@@ -17,9 +17,12 @@ bool isStageOpen(GameServer& server, int street, bool elite)
     return before["Id"].isAbsent() || stars(server, before["Id"].toInt()) > 0;
 }
 
+int eliteWinsToday(GameServer& server, int street) { return today(server)[key(street, true)].toInt(); }
+
 void stageWon(GameServer& server, int street, int won, bool elite)
 {
     featureState(server, "Stages").set(key(street, elite), std::max(won, stars(server, street, elite)));
+    if (elite) countToday(server, key(street, elite));
     recordDeed(server, elite ? TaskSort::ID_44_Elite : TaskSort::ID_20_MoveToNext, street);
     recordDeed(server, TaskSort::ID_35_Tollgate, street);
 }

@@ -138,7 +138,7 @@ protected:
                                         BattleKind::Maze,  BattleKind::TeamRaid, BattleKind::Story};
         Common::nowTowLayer = 1;
         Common::maxTowLayer = 3;
-        openFight(one(kinds));
+        openFight(isOutside(*server) ? +BattleKind::Story : one(kinds)); // the others begin in a town
     }
     void openAnyWindow()
     {
