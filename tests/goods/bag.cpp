@@ -148,6 +148,16 @@ TEST_F(BagTest, theTasksItemComesFirstAndTheOthersByKind)
     EXPECT_EQ(bag().selectedIndex(), 0);
 }
 
+TEST_F(BagTest, anEmptySlotChangesNothing)
+{
+    enterTown();
+    open();
+    choose("生命药水");
+    tap(bag().row(bag().collection()->size() - 1));
+    push(10400, Value()); // something is new, so the list is read again
+    EXPECT_EQ(text("goodsName"), "生命药水");
+}
+
 TEST_F(BagTest, refusalsShowTheReasonAndChangeNothing)
 {
     enterTown();

@@ -170,7 +170,10 @@ static std::string withBlanks(std::string info)
 
 void Bag::choose(const Value& goods)
 {
-    if (goods["Pic"].text().empty()) return;
+    if (!goods.isRecord()) return;
+    List& list = *_goodsList->list();
+    if (goods["Pic"].text().empty()) // an empty slot: the item stays chosen, also when the list is read again
+        return list.setSelectedIndex(findRow(list.collection()->list(), "UserBagId", _chosen["UserBagId"]));
     _chosen = goods;
     int strengthened = goods["StrengthenLv"].toInt(), lv = goods["EquipLv"].toInt();
     _goodsImg->setTexture(icon(goods["Pic"].toText()));
