@@ -82,7 +82,7 @@ void Mercenaries::showOwn(const Value& own)
     _time.startUp(&_window, (Clock::now() - own["Since"].toReal()) / 1000, [=, this](int seconds) {
         _window._defGuildTime->setText(converSecondToDateString(seconds));
         bool hasEarned = seconds / kMinute > own["TimerNum"].toInt(); // he is paid by the minute
-        if (hasEarned && _window.shows(Guild::Page::Hires))
+        if (hasEarned && _window.shows(Guild::Page::Hires) && !awaitsAnswer(&_window, {13014}))
             ask(&_window, 13014, {}, [this](const Value& list) { showOwn(_myHireInfo = ownIn(list)); });
     });
 }
