@@ -119,6 +119,7 @@ TEST_F(Day, bringsRewardsThatAreKept)
     Common::dailyWin.window()->closeWin();
 
     // The middle one of three achievements is claimed, the third moves up.
+    server->player.set("Achievements", Value::record({{"Claimed", Value::list({7, 8})}})); // the fourth isn't reached
     recordDeed(*server, TaskSort::ID_1_KillArmy, 101, 50);
     open(openAchieveWindow);
     auto* rows = static_cast<Container*>(find("container_achieveBox"));
@@ -175,7 +176,7 @@ TEST_F(Day, bringsRewardsThatAreKept)
     settle();
     step(0.2);
     look("day-claimed");
-    EXPECT_EQ((*static_cast<List*>(find("list_achieveList"))->collection())[0]["id"].toText(), taken);
+    EXPECT_EQ((*static_cast<List*>(find("list_achieveList"))->collection())[2]["id"].toText(), taken);
 }
 
 /// The windows close before they get their answers.
