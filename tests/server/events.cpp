@@ -80,8 +80,13 @@ TEST_F(Events, payReachedRewardsOnce)
 TEST_F(Events, monthCardsRunOut)
 {
     auto days = [&](int card) { return find(ask(12640, "15", 12640), "PayGameId", card)["DayNum"].toInt(); };
-    EXPECT_EQ(days(1), 21);
-    Clock::step(22 * 86400e3);
+    Clock::hold(Clock::unixSecondsOf({2023, 11, 15, 18}));
+    server->player.remove("MonthCards");
+    for (int left = 21; left > 0; --left) {
+        EXPECT_EQ(days(1), left);
+        EXPECT_EQ(ask(12627, "15|1", 12627).toInt(), 1);
+        Clock::step((left == 21 ? 15 : 24) * 3600e3); // from the second day on he comes in the morning
+    }
     EXPECT_EQ(days(1), 0);
     EXPECT_EQ(days(2), 9999999) << "for life";
     ask(10050, "local|beginner|1|,,,,|0.1.7", 10001);

@@ -49,14 +49,16 @@ void spendStones(GameServer& server, const Request& request)
 
 std::string cardMark(int card) { return "Card " + std::to_string(card); }
 
-/// For how many days a month card is still valid.
+/// For how many days a month card is still valid, with this one: it brings a gift on each of them.
 int daysLeft(GameServer& server, int card)
 {
     constexpr int kForever = 9999999;
     Value held = featureState(server, "MonthCards");
-    if (!held.has("Since")) held.set("Since", Clock::unixSeconds());
+    Date now = gameDate();
+    double dawn = Clock::unixSecondsOf({now.year, now.month, now.day});
+    if (!held.has("Since")) held.set("Since", dawn);
     int days = held[std::to_string(card)].toInt();
-    return days == kForever ? days : std::max(0, days - int((Clock::unixSeconds() - held["Since"].toReal()) / 86400));
+    return days == kForever ? days : std::max(0, days - int((dawn - held["Since"].toReal()) / 86400));
 }
 
 bool isClaimable(GameServer& server, int card)
