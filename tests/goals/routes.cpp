@@ -138,6 +138,7 @@ TEST_F(Routes, achievementsLeadToTheirWindow)
         EXPECT_EQ(Common::showArenaUiId, c.arenaPage);
         EXPECT_FALSE(Common::achieveWin) << c.route;
     }
+    server->player.set("Achievements", Value::record({{"Claimed", Value::list({7, 8})}})); // they would stand above it
     openAchieveWindow();
     settle();
     tap(static_cast<Container*>(find("achieveItem5"))->child("takeBt"));

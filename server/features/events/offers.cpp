@@ -3,6 +3,7 @@
 
 #include "platform/time/Clock.h"
 
+#include <cmath>
 #include <fmt/format.h>
 
 namespace
@@ -58,7 +59,7 @@ int daysLeft(GameServer& server, int card)
     double dawn = Clock::unixSecondsOf({now.year, now.month, now.day});
     if (!held.has("Since")) held.set("Since", dawn);
     int days = held[std::to_string(card)].toInt();
-    return days == kForever ? days : std::max(0, days - int((dawn - held["Since"].toReal()) / 86400));
+    return days == kForever ? days : std::max(0, days - int(std::lround((dawn - held["Since"].toReal()) / 86400)));
 }
 
 bool isClaimable(GameServer& server, int card)
