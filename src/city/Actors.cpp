@@ -242,7 +242,11 @@ void Actors::makeHero(const Value& entry)
     std::string name =
         entry["IsNpc"].toBool() ? "citynpc_" + entry["NpcId"].toText() : "user_" + entry["HeroId"].toText();
     std::string look = lookOf(entry);
-    if (find(name)) return;
+    if (Hero* there = find(name)) {
+        bool isLeaderMissing = !_city._myHero && isOwn(entry) && entry["IsHead"].toBool();
+        if (!isLeaderMissing) return;
+        deleteHero(there); // he came with a late message about the last street, where he followed
+    }
     Ref<Hero> hero = isLookLoaded(look) ? makeActor(name, look, entry["RoleId"].toText()) : nullptr;
     if (!hero) return GameDebug::reportBugInfo("addHero:" + look, 2393);
     HeroClip* clip = hero->_hero;

@@ -325,6 +325,7 @@ TEST_P(AnyStreet, isInOrderAfterwards)
     server->delay(Ms(one(std::vector{0, 60, 400, 900})));
     stroll();
     note("rests");
+    pass(8); // the server may still be silent
     if (!HasFailure()) EXPECT_TRUE(rest());
     if (!HasFailure()) EXPECT_TRUE(canWalk());
     if (!HasFailure() && rest()) expectSameAfterLogin();

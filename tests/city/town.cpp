@@ -87,6 +87,17 @@ TEST_F(Town, otherPlayersComeAndGo)
     EXPECT_FALSE(hero("user_7007")) << "the street is full";
 }
 
+TEST_F(Town, theLeaderIsThereAlsoIfHeFollowedInTheLastStreet)
+{
+    enterTown();
+    Value team = deepCopy(streetState(*server)["Team"]), follower = team[0].copy();
+    follower.set("IsHead", false);
+    push(10603, Value::list({Value::record({{"HeroId", team[0]["HeroId"]}, {"IsDel", true}})}));
+    push(10600, Value::list({follower})); // late, still about the last street
+    push(10600, team);
+    EXPECT_TRUE(wait([&] { return bool(city()._myHero); }));
+}
+
 TEST_F(Town, everyNameCanBeRead)
 {
     enterTown();
