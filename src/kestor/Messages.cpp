@@ -272,8 +272,8 @@ void Messages::refreshActivity(const Value& entries)
     mergeRows(sharedRows(Common::activityList), entries, "Id",
               [](const Value& entry) { return entry["ActivityId"].toInt() == 0; });
     inTown<&city::HudState::refreshActivityStatus>();
-    bool isNewDay = entries.size() == Common::activityList.size(); // otherwise only changes are sent
-    if (isNewDay || (Common::activitiesWin && city::hasAny(entries, "IsGrild"))) readViewsAgain();
+    bool isWholeList = entries.size() == Common::activityList.size(); // as after midnight or a reconnect
+    if (isWholeList || (Common::activitiesWin && city::hasAny(entries, "IsGrild"))) readViewsAgain();
 }
 
 void Messages::refreshDaily(const Value& tasks)
