@@ -59,7 +59,7 @@ void enter(GameServer& server, const Request& request)
     if (!stage || !isStageOpen(server, stage)) return server.push(11502, Locked);
     if (server.player["NowPH"].toInt() < price) return server.push(11502, NoStamina);
     startOuting(server);
-    featureState(server, "Runs").set(std::to_string(stage), 0);
+    featureState(server, "Runs").set(std::to_string(stage), street == stage ? 0 : street);
     grantFight(server, stage, 10655, street, "NowPH", price);
 }
 

@@ -234,9 +234,9 @@ void streetCleared(GameServer& server, int street, int stars)
                             {{"group", now["GroupCityStreetId"]}, {"order", now["Order"]}});
     if (now.isAbsent()) return;
     int stage = now["GroupCityStreetId"].toInt();
-    featureState(server, "Runs").set(std::to_string(stage), next["Id"].toInt()); // where the next run can go on
-    if (!now["IsLast"].toBool()) return;
     bool elite = isEliteRun(server, street);
+    if (!elite) featureState(server, "Runs").set(std::to_string(stage), next["Id"].toInt()); // where the next can go on
+    if (!now["IsLast"].toBool()) return;
     outing(server).remove("Elite");
     stageWon(server, stage, stars, elite);
 }

@@ -189,6 +189,23 @@ TEST_F(Adventure, leadsFromStreetToStreetThroughAStage)
     for (Reply r = next(); r.code && r.code != 12900; r = next()) EXPECT_NE(r.code, 10612) << "one a day";
 }
 
+TEST_F(Adventure, aStageGoesOnWhereThePlayerHasLeftIt)
+{
+    const std::tuple<const char*, const char*, int> runs[] = {
+        {"7", "1", 8}, {"8", "0", 8}, {"7", "0", 0}, {"7", "1", 8}, {"8", "1", 0}};
+    auto leftAfter = [&](const char* street, const char* won) {
+        ask(10207, street, 10200);
+        ask(19002, won + std::string("|0|0|0|0||0||0"), 19000);
+        return find(ask(11500, "1", 11500)["StreetList"], "CityStreetId", 7)["RecordCityStreetId"].toInt();
+    };
+    for (auto [street, won, next] : runs) {
+        ask(11502, street, 10655);
+        EXPECT_EQ(leftAfter(street, won), next) << street << won;
+    }
+    ask(11503, "7|1,2,", 11503);
+    EXPECT_EQ(leftAfter("7", "1"), 0) << "an elite run is another one";
+}
+
 TEST_F(Adventure, theLastBossOfTheStoryTeachesAsMuchAsANewStage)
 {
     auto win = [&] {
