@@ -24,6 +24,7 @@ Value orderOf(GameServer& server, int id) { return server.row("SELECT * FROM maz
 
 void list(GameServer& server, const Request&)
 {
+    server.memory.remove("inMaze");
     Value previews = Value::list();
     for (const Value& row : server.data("mazes")) {
         previews.push(server.goods(row["goods"].toInt()));
@@ -54,14 +55,17 @@ void enter(GameServer& server, const Request& request)
     if (maze.isAbsent() || server.player["UserLv"].toInt() < maze["LimitLv"].toInt())
         return server.push(12901, LevelTooLow);
     if (under && under != request.number(0)) return server.push(12901, Another);
-    if (!under && today(server)["Maze"].toBool()) return server.push(12901, OverLimit);
+    // A visit begins with the list of mazes. An open window asks again after a reconnect and at midnight.
+    bool isVisit = !today(server)["Maze"].toBool() && !server.memory["inMaze"].toBool();
+    if (!under && !isVisit) return server.push(12901, OverLimit);
     if (onCell(server)["Event"].toInt() == Battle) setOnCell(server, {}); // the player comes back from it
     if (!under) build(server, request.number(0));
-    if (!today(server)["Maze"].toBool()) { // a repeated request is no new deed
+    if (isVisit) {
         board(server).set("StepNum", std::max(kSteps, board(server)["StepNum"].toInt()));
         recordDeed(server, TaskSort::ID_40_Maze, request.number(0));
+        today(server).set("Maze", true);
     }
-    today(server).set("Maze", true);
+    server.memory.set("inMaze", true);
     server.push(12901, board(server));
 }
 

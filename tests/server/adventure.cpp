@@ -366,6 +366,21 @@ TEST_F(Adventure, walksAMaze)
     EXPECT_EQ(ask(12901, "1", 12901).toInt(), -3) << "tomorrow again";
 }
 
+/// An open window then asks for its board again.
+TEST_F(Adventure, midnightIsNoNewVisitToAMaze)
+{
+    Clock::hold(Clock::unixSecondsOf({2026, 12, 24, 23, 59}));
+    ask(12901, "1", 12901);
+    server->player["Maze"].set("StepNum", 3);
+    Clock::step(120e3);
+    EXPECT_EQ(ask(12901, "1", 12901)["StepNum"].toInt(), 3);
+    server->player["Maze"].set("Id", 0); // as after the last gift
+    EXPECT_EQ(ask(12901, "1", 12901).toInt(), -3);
+    ask(12900, "", 12900);
+    EXPECT_EQ(ask(12901, "1", 12901)["StepNum"].toInt(), 20) << "he has chosen it again";
+    Clock::release();
+}
+
 TEST_F(Adventure, aTunnelInAMazeEndsBesideTheEvents)
 {
     ask(12901, "1", 12901);
