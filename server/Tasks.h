@@ -25,6 +25,8 @@ int stageOf(GameServer& server, int street);
 bool isEliteRun(GameServer& server, int street);
 /// Draws from the goods that the map announces as possible for this stage, for each run through it and each sweep.
 Value stageDrops(GameServer& server, int stage, bool elite);
+/// Sends the goal of the elite stage that begins, if it has one. Reaching it brings an extra reward.
+void tellGoal(GameServer& server, int stage);
 /// Whether the goal of the current elite stage is reached; true if it has none. `combo` is the longest of the last
 /// fight.
 bool isGoalReached(GameServer& server, int combo);

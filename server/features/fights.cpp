@@ -295,6 +295,7 @@ void beginStage(GameServer& server, const Request& request)
     Value stage = server.data("fights")["stages"][std::to_string(street)];
     if (!stage.isRecord() || !payFight(server, stageOf(server, street))) return server.push(10200, -1);
     server.player.set("CityStreetId", street);
+    if (outing(server)["Elite"] == Value(street)) tellGoal(server, street);
     constexpr int kElite = 6; ///< levels above the player's
     int lv = isEliteRun(server, street) ? captain(server)["Lv"].toInt() + kElite : stage["Lv"].toInt();
     begin(server, BattleKind::Street, street, lv, stage["Waves"]);

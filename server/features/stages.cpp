@@ -121,16 +121,6 @@ void listElite(GameServer& server, const Request& request)
                                       {"StarList_Elite", chests}}));
 }
 
-/// Sends the goal of an elite stage; reaching it brings an extra reward.
-void tellGoal(GameServer& server, int stage)
-{
-    Value goal = deepCopy(server.data("eliteGoals")[std::to_string(stage)]);
-    outing(server).set("Goal", goal);
-    if (goal.isAbsent()) return;
-    goal.set("Since", Clock::unixSeconds());
-    server.push(20023, goal);
-}
-
 const OnDeed kills{[](GameServer& server, const Deed& deed) {
     Value goal = outing(server)["Goal"];
     if (!goal.has("Kill") || goal["IsOk"].toBool() || deed.what != TaskSort::ID_1_KillArmy ||
@@ -173,7 +163,6 @@ void startElite(GameServer& server, const Request& request)
     startOuting(server);
     outing(server).set("Elite", stage);
     pickTeam(server, team);
-    tellGoal(server, stage);
     grantFight(server, stage, 11503, Started, "NowPH", price);
 }
 
@@ -234,6 +223,15 @@ Value stageDrops(GameServer& server, int stage, bool elite)
     for (const Value& drop : dropsOf(server, row["GoodsArr_Down"].text()))
         if (pick(elite ? 2 : 3) == 0) goods.push(drop);
     return goods;
+}
+
+void tellGoal(GameServer& server, int stage)
+{
+    Value goal = deepCopy(server.data("eliteGoals")[std::to_string(stage)]);
+    outing(server).set("Goal", goal);
+    if (goal.isAbsent()) return;
+    goal.set("Since", Clock::unixSeconds());
+    server.push(20023, goal);
 }
 
 bool isGoalReached(GameServer& server, int combo)

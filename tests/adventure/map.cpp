@@ -277,6 +277,19 @@ TEST_F(ChapterMap, anEliteStageCanBeRequestedAgainAfterALostAnswer)
     EXPECT_EQ(ChapterTaskTip::instance().taskType, ChapterTaskType::TYPE_102);
 }
 
+TEST_F(ChapterMap, theGoalOfAnEliteStageComesWithItsFight)
+{
+    enterTown();
+    stageWon(*server, 7, 3);
+    openMap(1, true);
+    for (const char* control : {"box_7", "flyMapBt"}) press(control);
+    server->delay(1s);
+    tap("fightBt");
+    main->closeAllWinodws(); // on a slow line the stage doesn't begin any more
+    for (int i = 0; i < 20; ++i) step(0.1), settle();
+    EXPECT_FALSE(ChapterTaskTip::instance().parent()) << "another fight would show it";
+}
+
 TEST_F(ChapterMap, onASlowLineTheStageThatWasStartedFirstIsFought)
 {
     enterTown();

@@ -42,7 +42,8 @@ TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
     EXPECT_EQ(server->player["NowPH"].toInt(), stamina - 6) << "as the map says";
 
     EXPECT_EQ(ask(11503, "9|1,2,", 11503).toInt(), -1);
-    EXPECT_EQ(ask(11503, "7|1,2,", 20023)["NeedNum"].toInt(), 30);
+    EXPECT_EQ(ask(11503, "7|1,2,", 11503).toInt(), 0);
+    EXPECT_EQ(ask(10207, "7", 20023)["NeedNum"].toInt(), 30);
     Value fighters = ask(10207, "8", 10200)["Infos"];
     EXPECT_EQ(find(fighters, "RoleId", 1)["IsHead"], Value(true));
     EXPECT_TRUE(find(fighters, "RoleId", 3).isAbsent());
