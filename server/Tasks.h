@@ -52,10 +52,12 @@ int homeStreet(GameServer& server);
 bool isAtHome(GameServer& server);
 /// Whether the player is outside the towns, where the whole line-up walks.
 bool isOutside(GameServer& server);
-/// Allows a fight, with the outing as it is now, and sends the answer. The fight is a stage, or the id of a fight that
-/// isn't in a street. payFight() takes the price when it begins, since until then answers may be lost or late, and the
-/// player may choose something else. It returns false if the player has spent the money in the meantime.
-void grantFight(GameServer& server, int fight, int code, const Value& answer, const char* purse, int price);
+/// Allows a fight and sends the answer. The fight is a stage, the street of a trial, or the id of a fight that isn't in
+/// a street. What was prepared for it in the outing is put aside until payFight(), which takes the price when it
+/// begins: until then answers may be lost or late, and the player may choose something else. It returns false if the
+/// player has spent the money in the meantime.
+void grantFight(GameServer& server, int fight, int code, const Value& answer, const char* purse = "GameMoney",
+                int price = 0);
 bool payFight(GameServer& server, int fight);
 /// Copies of the heroes who walk and fight outside the towns.
 Value teamOutside(GameServer& server);

@@ -154,14 +154,13 @@ void challenge(GameServer& server, const Request& request)
                  : left(server) < 1                                                            ? int(NoFights)
                  : wait(server)                                                                ? int(TooEarly)
                                                                                                : kDuel;
-    if (status > 0) {
-        Value rival = person(server, user), classes = Value::list();
-        for (const Value& hero : rival["Heroes"])
-            if (hero["Position"].toInt() > 0) classes.push(hero["RoleId"]);
-        pickOpponent(server, BattleKind::Arena, rival, levelOf(server, rival), classes);
-        pickTeam(server, team);
-    }
-    server.push(12053, status);
+    if (status != kDuel) return server.push(12053, status);
+    Value rival = person(server, user), classes = Value::list();
+    for (const Value& hero : rival["Heroes"])
+        if (hero["Position"].toInt() > 0) classes.push(hero["RoleId"]);
+    pickOpponent(server, BattleKind::Arena, rival, levelOf(server, rival), classes);
+    pickTeam(server, team);
+    grantFight(server, kDuel, 12053, kDuel);
 }
 
 const FightBegin begin{BattleKind::Arena, [](GameServer& server) {

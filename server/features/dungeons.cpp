@@ -220,8 +220,8 @@ void beginTrial(GameServer& server, const Request& request)
     if (used(server, Trial, role) >= most(server, Trial, role)) return refuse(NoAttempts);
     pickTeam(server, Value::list({role}));
     outing(server).set("Trial", street);
-    server.push(11925, server.row("SELECT Id FROM citylayout WHERE CityStreetId = :id ORDER BY IsBegin DESC",
-                                  {{"id", street}})["Id"]);
+    Value way = server.row("SELECT Id FROM citylayout WHERE CityStreetId = :id ORDER BY IsBegin DESC", {{"id", street}});
+    grantFight(server, street, 11925, way["Id"]);
 }
 
 void moreTrials(GameServer& server, const Request& request)

@@ -420,6 +420,7 @@ void grantFight(GameServer& server, int fight, int code, const Value& answer, co
     if (!server.memory.has("granted")) server.memory.set("granted", Value::record());
     server.memory["granted"].set(std::to_string(fight),
                                  Value::record({{"Outing", prepared}, {"Purse", purse}, {"Price", price}}));
+    startOuting(server); // it may never begin
     server.push(code, answer);
 }
 

@@ -294,7 +294,7 @@ void changeCaptain(GameServer& server, const Request& request)
 
 void beginRaid(GameServer& server, const Request&)
 {
-    constexpr int kRefused = -1;
+    constexpr int kRefused = -1, kFight = BattleKind::TeamRaid * 100 + 1;
     if (ownGuild(server).isAbsent() || raidsLeft(server) < 1) {
         showMessage(server, ownGuild(server).isAbsent() ? "您还没有加入公会" : "今日挑战次数已用完");
         return server.push(13603, kRefused);
@@ -302,7 +302,7 @@ void beginRaid(GameServer& server, const Request&)
     Value team = Value::list({raid(server)["Captain"]});
     for (const Value& partner : raid(server)["Partners"]) team.push(lent(server, partner["Id"].toInt()));
     pickTeam(server, team);
-    server.push(13603, BattleKind::TeamRaid * 100 + 1);
+    grantFight(server, kFight, 13603, kFight);
 }
 
 void raidEnded(GameServer& server, int, bool won)

@@ -46,8 +46,9 @@ void begin(GameServer& server, const Request& request)
     bool isAttempt = request.code == 13204;
     if (isAttempt && count(server, "TowerFights") >= kClimbsADay) return server.push(request.code, OverLimit);
     now.merge(Value::record({{"Team", ids}, {"IsAttempt", isAttempt}}));
+    int fight = BattleKind::Tower * 100 + floor % 100; // ids have two digits for the floor
     pickTeam(server, ids);
-    server.push(request.code, BattleKind::Tower * 100 + floor % 100); // ids have two digits for the floor
+    grantFight(server, fight, request.code, fight);
 }
 
 void ended(GameServer& server, int floor, bool won)

@@ -132,7 +132,9 @@ void arrive(GameServer& server, int x, bool isBack = false, bool fights = false)
 
 void moveTo(GameServer& server, const Value& streetId)
 {
-    if (streetId.toInt()) server.player.set("CityStreetId", streetId);
+    if (!streetId.toInt()) return;
+    server.player.set("CityStreetId", streetId);
+    payFight(server, streetId.toInt()); // of a trial, whose hero goes there
 }
 
 /// Where the player stands after a login or a fight: in a town where there is room, outside at the entrance.

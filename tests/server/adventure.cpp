@@ -78,6 +78,7 @@ TEST_F(Adventure, whoHasHeldOutUntilTheCountdownEndsGetsTheExtraReward)
 {
     stageWon(*server, 13, 3, false);
     ask(11503, "13|2,", 11503);
+    ask(10207, "13", 10200);
     Value goal = outing(*server)["Goal"];
     double now = Clock::unixSeconds();
     for (auto [seconds, isReached] : {std::pair{118.9, false}, {119.1, true}}) { // it may end a second early
@@ -170,6 +171,21 @@ TEST_F(Adventure, theFightThatBeginsIsPaidOnce)
         ask(test.begin, test.fight, 10200);
         EXPECT_EQ(has(), left) << "its record was lost " << test.code;
     }
+}
+
+/// The player may leave the window before it begins.
+TEST_F(Adventure, aTeamThatWasPickedForAnotherFightStaysAtHome)
+{
+    ask(13204, "13,", 13204);
+    ask(11925, "1|41", 11925);
+    for (auto [code, id] : {std::pair{10200, "1401"}, {10203, "1|2"}}) {
+        Value fighters = ask(code, id, 10200)["Infos"];
+        for (int role : {1, 2, 3}) EXPECT_TRUE(find(fighters, "RoleId", role).isRecord()) << code << " " << role;
+    }
+    send(10601, "0"); // home again
+    ask(13204, "12,13,", 13204);
+    ask(11601, "13", 11601);
+    EXPECT_EQ(captain(*server)["RoleId"].toInt(), 3);
 }
 
 TEST_F(Adventure, leadsFromStreetToStreetThroughAStage)

@@ -79,6 +79,7 @@ TEST_F(Social, heroesAreHiredAndLent)
     EXPECT_EQ(ask(18003, "11|0|1", 18003).toInt(), 1501);
     fightEnded(*server, 15, 1, true);
     EXPECT_EQ(ask(18003, "11|0|2", 18003).toInt(), 1502);
+    ask(10200, "1502", 10200);
     fightEnded(*server, 15, 2, false);
     EXPECT_EQ(ask(18003, "11|0|2", 18003).toInt(), -1) << "he has fallen";
     EXPECT_EQ(ask(18001, "", 18001)[0]["RoleId"].toInt(), 1);
