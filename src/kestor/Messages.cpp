@@ -184,6 +184,7 @@ void Messages::refreshData(const Value& values)
             Common::dailyWin.refresh();
             Common::cityWin.refresh();
             showGifts(); // one of them needs a level
+            readViewsAgain();
             openVipUpGradeWindow(oldVipLv, Common::vipLv);
         }
         if (auto reaction = kReactions.find(name); reaction != kReactions.end()) reaction->second();

@@ -159,17 +159,23 @@ TEST_F(LuckTest, aPlayerWhoTapsOnAfterAFreeSpinBuysNone)
     EXPECT_TRUE(isEnabled("costbuttenBt"));
 }
 
-TEST_F(LuckTest, theOpenWheelTurnsAgainAtMidnight)
+TEST_F(LuckTest, theOpenWheelTurnsAgainOnceThereAreMoreSpins)
 {
+    void (*const causes[])(GameServer&) = {
+        [](GameServer& server) { today(server).remove("Spins"), NewDay::run(server); },
+        [](GameServer& server) { gainVip(server, 0, 9); },
+    };
     enterTown();
-    countToday(*server, "Spins", 1000);
-    openMoneyTreeWindow();
-    settle();
-    for (const char* button : {"costbuttenBt", "tenbuttenBt"}) EXPECT_FALSE(isEnabled(button)) << button;
-    today(*server).remove("Spins");
-    NewDay::run(*server);
-    settle();
-    for (const char* button : {"costbuttenBt", "tenbuttenBt"}) EXPECT_TRUE(isEnabled(button)) << button;
+    for (auto bringSpins : causes) {
+        countToday(*server, "Spins", 12 + vip(*server, Privilege::GoldWheel));
+        openMoneyTreeWindow();
+        settle();
+        for (const char* button : {"costbuttenBt", "tenbuttenBt"}) EXPECT_FALSE(isEnabled(button)) << button;
+        bringSpins(*server);
+        settle();
+        for (const char* button : {"costbuttenBt", "tenbuttenBt"}) EXPECT_TRUE(isEnabled(button)) << button;
+        main->closeAllWinodws();
+    }
 }
 
 TEST_F(LuckTest, answersToOneSpinAndToTenAreNotMixedUp)

@@ -59,7 +59,7 @@ void MoneyTree::dataReceive(int code, const Value& body)
 void MoneyTree::showInfo(const Value& info)
 {
     int64_t used = info["NowNum"].toInt(), most = info["MaxNum"].toInt();
-    bool isNewDay = used < _info["NowNum"].toInt();
+    bool hasMore = most - used > _info["MaxNum"].toInt() - _info["NowNum"].toInt(); // a new day or VIP level
     _info = info;
     _baseMonsy->setText(info["GameMoney"].toInt());
     _costMoney->setText(info["NeedMoney"].toInt());
@@ -72,7 +72,7 @@ void MoneyTree::showInfo(const Value& info)
     wait(_untilOne, _treeTimes1Num, _freeBt1, info["BuyMoney1"].toReal());
     wait(_untilTen, _treeTimes2Num, _freeBt2, info["BuyMoney10"].toReal());
     for (MyButton* button : {_costbuttenBt.get(), _tenbuttenBt.get()})
-        if (isNewDay) button->setEnabled(true);
+        if (hasMore) button->setEnabled(true);
     if (used >= most) _costbuttenBt->setEnabled(false);
     if (!info["NeedMoney_10"].toInt()) _tenbuttenBt->setEnabled(false);
 }
