@@ -294,6 +294,22 @@ TEST_F(HeroAnswers, combosAreUpgradedOnlyForTheShownHero)
     EXPECT_TRUE(isShown("frendSkillUpBt"));
 }
 
+/// The question doesn't name him.
+TEST_F(HeroAnswers, thePartnerWhoWasPressedLastIsPaid)
+{
+    enterTown();
+    openSkillWindow(4);
+    settle();
+    press("frendSkillBt");
+    server->delay(400ms);
+    for (const char* lock : {"lockimg2", "lockimg3"}) tap(lock);
+    step(1);
+    sent(0, 0);
+    tap("enterBt1");
+    step(1);
+    EXPECT_EQ(sent(11133, 11133), "11133 420|14|0|3; ");
+}
+
 TEST_F(HeroAnswers, missingSkillPointsCanBeBought)
 {
     server->player.set("NowSp", 0);

@@ -163,8 +163,9 @@ void Combos::unlock(int number)
         return std::vector<Value>{id, hero, flag, role};
     };
     auto isChosen = [this, combo = _chosen["Id"]] { return combo == _chosen["Id"]; };
+    _wanted = role;
     askOnce(&_window, lock, 11133, fields(AskPrice), [=, this](const Value& price) {
-        if (refused(11133, price) || !isChosen()) return;
+        if (refused(11133, price) || !isChosen() || role != _wanted) return; // the question doesn't name the partner
         if (price.toInt() == 0) return lock->setVisible(false);
         confirmPrice(&_window, Inter::Skill_OpenRole, price.toInt(), [=, this] {
             askOnce(&_window, lock, 11133, fields(Open), [=](const Value& status) {

@@ -35,6 +35,7 @@ private:
     std::array<Value, 2> _slots;        ///< the rows of `skill` with HandsLv
     Ref<Image> _ring;
     Value _chosen;
+    int _wanted = 0; ///< the class of the partner whose lock was pressed last
     bool _isLevelUpPending = false;
 };
 
