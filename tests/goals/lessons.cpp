@@ -274,6 +274,20 @@ TEST_F(Beginner, isLedToTheTreasureOnASlowConnection)
     EXPECT_EQ(walk(), "openTreasureBt, btn_treasureOneTimeBt, btn_closeGetItemBt, btn_treasureTenTimeBt");
 }
 
+/// Presses before the next price is shown don't count.
+TEST_F(Beginner, strengthensThreeTimesAlsoOnASlowConnection)
+{
+    enterAt(4, 53);
+    change(*server, {{"NewGuideSortId", Sort::Strengthen}, {"Step", 1}});
+    server->delay(900ms);
+    EXPECT_TRUE(wait([&] {
+        if (finger()) tapAt(fingerTip());
+        return row() == 7008;
+    }));
+    step(1);
+    EXPECT_EQ(timesDone(*server, TaskSort::ID_4_Intensify), 3);
+}
+
 /// After one has been claimed, the next achievement of its series is listed below the others.
 TEST_F(Beginner, canClaimAllReachedAchievements)
 {

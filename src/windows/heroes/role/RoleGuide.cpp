@@ -26,6 +26,7 @@ void Role::setGuide()
     };
     auto strengthen = [this] {
         constexpr int kTimes = 3;
+        if (_upgrades.isWaiting()) return false; // the lesson says how often he has to strengthen
         strengthenUp();
         return Common::newGuideSortId != StrengthenArmor || ++_strengthened >= kTimes;
     };

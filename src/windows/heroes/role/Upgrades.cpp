@@ -61,12 +61,11 @@ void Upgrades::showPreview(const Value& item, const Value& preview)
     _role.previewed();
 }
 
-/// Whether the price or the materials aren't shown yet, or the item is just being raised.
-static bool isWaiting(const Role& role) { return awaitsAnswer(&role, {10112, 10113, 10114}); }
+bool Upgrades::isWaiting() const { return awaitsAnswer(&_role, {10112, 10113, 10114}); }
 
 void Upgrades::strengthen(Node* pressed, bool tenTimes)
 {
-    if (isWaiting(_role)) return;
+    if (isWaiting()) return;
     if (!tenTimes && !canPay({.gold = _needGameMoney})) return Common::gameMain->alertMessage(Inter::Role_NoMoney);
     if (!Common::isStopStrengthen) return raise(pressed, tenTimes);
     auto answered = [=, this, item = _role._nowItem["UserBagId"]](const Value& answer) {
@@ -155,7 +154,7 @@ void Upgrades::showMaterials(const Value& materials)
 
 void Upgrades::advance()
 {
-    if (!isWaiting(_role)) raise(_role._btn_jinjie2, false);
+    if (!isWaiting()) raise(_role._btn_jinjie2, false);
 }
 
 void Upgrades::showTipInfo(int number)

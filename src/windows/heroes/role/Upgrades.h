@@ -21,6 +21,8 @@ public:
     void strengthen(Node* pressed, bool tenTimes);
     void advance();
     void showTipInfo(int material); ///< shows where to get a material, counted from 1
+    /// Whether the price or the materials aren't shown yet, or the item is just being raised. Presses do nothing then.
+    bool isWaiting() const;
 
     void updateTime(const Value& cooling);
     void clearStrengthenTime(const Value& price);
