@@ -36,6 +36,13 @@ constexpr const char* kPlaces = "SELECT cl.*, r.Pic, r.RoleId, r.Speed, r.CityId
                                 "FROM citylayout cl, res r WHERE cl.ResId = r.Id";
 
 static bool isOwn(const Value& entry) { return entry["UserId"] == Common::userId; }
+/// The player's own heroes may have been loaded together with somebody who came before them.
+static bool hasOwn(const Value& entries)
+{
+    for (const Value& entry : entries)
+        if (isOwn(entry)) return true;
+    return false;
+}
 
 /// The player can hide other players and their pets; never street folk, monsters and the actors of a story.
 static bool isHidden(const HeroClip& clip) { return Common::isHiderOtherHero && clip._userId > 0 && !clip.isOwn(); }
@@ -208,11 +215,12 @@ void Actors::resLoadComplete(LoadedEvent& loaded)
 
 void Actors::loadRoleTextureFinish()
 {
-    if (Value entries = std::exchange(_userArr, Value::list()); !entries.empty()) {
+    Value entries = std::exchange(_userArr, Value::list());
+    if (!entries.empty()) {
         GameDebug::attempt("loadFinish:", 2283, [&] { addHero(entries); });
         if (_city._myHero && std::exchange(_isNeedOtherPlayer, false)) _city.jobs->protocol.sendOtherPlayer();
     }
-    if (_city._myHero && Common::newGuideWin) Common::newGuideWin->getNpc();
+    if (hasOwn(entries) && _city._myHero && Common::newGuideWin) Common::newGuideWin->getNpc();
     _city.jobs->movement.start();
     refreshDummies();
 }
@@ -229,7 +237,7 @@ void Actors::addHero(const Value& entries)
     placePets();
 
     // The street's people are there, so the fight that is still on screen can end.
-    if (Common::battleWin && isOwn(entries[0]) && std::exchange(_city._isinitOpenCity, false) &&
+    if (Common::battleWin && hasOwn(entries) && std::exchange(_city._isinitOpenCity, false) &&
         !(Common::newGuideWin && Common::newGuideWin->batteleId > 0 &&
           Common::fight.kind == BattleKind::Guide)) // that fight is only about to begin
         Common::battleWin->finallyClear();

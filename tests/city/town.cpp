@@ -221,9 +221,14 @@ TEST_F(Town, isOneLongRoad)
     EXPECT_EQ(looks, (std::set<std::string>{"1_1", "2_1", "3_1", "701_1", "npc_2"}));
 
     Common::isShowLvUp = true;
+    server->fallSilent(1s); // so that somebody comes together with them, but before them
+    server->push(10600,
+                 Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 3}, {"FashionId", 3}})}));
     main->jobs->scenes.openCity();
     EXPECT_TRUE(wait([&] { return Common::cityWin && city()._myHero; }));
     EXPECT_FALSE(Common::battleWin) << "the street's heroes end it";
+    EXPECT_TRUE(hero("user_7001"));
+    push(10603, Value::list({Value::record({{"HeroId", 7001}, {"IsDel", true}})}));
     EXPECT_EQ(Common::streetId, 7);
     EXPECT_EQ(present(), before);
     EXPECT_TRUE(wait([] { return !Common::isShowLvUp; })) << "the new level is celebrated";

@@ -75,6 +75,16 @@ TEST_F(ForeignTables, leadFromTheFilmIntoTheFirstStage)
     EXPECT_FALSE(Common::newGuideWin);
 }
 
+TEST_F(Beginnings, takeTheirTimeWhileOthersComeAndGo)
+{
+    constexpr int kNewFunctions = 45;
+    enterAnew();
+    _isHasty = true;
+    ASSERT_EQ(playUntil([] { return Common::cityWin && Common::step == kNewFunctions; }), "");
+    push(10600, Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 1}})}));
+    EXPECT_EQ(Common::step, kNewFunctions) << "they are still flying to their places";
+}
+
 /// The stick stays under the finger, even if the player taps elsewhere first.
 TEST_F(Beginnings, keepTheStickVisible)
 {
