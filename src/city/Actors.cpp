@@ -368,6 +368,12 @@ void Actors::sendGetRoleAgain()
 
 // Leaving -----------------------------------------------------------------------------------------
 
+void Actors::sendAway(const Value& heroId)
+{
+    for (int waiting; (waiting = findRow(_userArr, "HeroId", heroId)) >= 0;) _userArr.removeAt(waiting);
+    deleteHero(find("user_" + heroId.toText()));
+}
+
 bool Actors::deleteHero(Hero* hero)
 {
     if (!hero) return false;

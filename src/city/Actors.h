@@ -38,6 +38,7 @@ public:
     Hero* find(const std::string& name) const; ///< "citynpc_103", "user_2101"
     void leaderToTop();
     void refreshDummies() const;
+    void sendAway(const Value& heroId); ///< a hero or pet who has left, even if his outfit is still loading
     /// Removes him from the street and all lists, and returns his clip to the pool. Returns true if he was in
     /// City::_allHeroArr.
     bool deleteHero(Hero* hero);

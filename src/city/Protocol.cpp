@@ -159,8 +159,7 @@ void Protocol::refreshNpcInfo(const Value& npcs)
 void Protocol::refreshHeroInfo(const Value& heroes)
 {
     for (const Value& hero : heroes)
-        if (hero["IsDel"].toBool())
-            _city.jobs->actors.deleteHero(_city.jobs->actors.find("user_" + hero["HeroId"].toText()));
+        if (hero["IsDel"].toBool()) _city.jobs->actors.sendAway(hero["HeroId"]);
     _city.jobs->actors.refreshDummies();
 }
 

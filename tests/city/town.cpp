@@ -58,8 +58,8 @@ protected:
 TEST_F(Town, otherPlayersComeAndGo)
 {
     enterTown();
-    server->push(10603, Value::list({Value::record({{"HeroId", 20011}, {"IsDel", true}})}));
-    settle();
+    auto gone = [](int id) { return Value::record({{"HeroId", id}, {"IsDel", true}}); };
+    push(10603, Value::list({gone(20011)}));
     EXPECT_FALSE(hero("user_20011"));
 
     // One outfit is missing, but the other players still appear. The fifth and sixth player get the leader's outfit.
@@ -81,10 +81,18 @@ TEST_F(Town, otherPlayersComeAndGo)
     for (int i = 0; i < 5; ++i) App::instance().frame(0.3, false);
     EXPECT_NEAR(hero("user_7004")->x(), 300, 10) << "nobody runs past his goal in a long frame";
 
-    Common::maxHeroNum = int(city()._otherHeroArr.size());
-    server->push(10600, Value::list({player(7007, 1, 1)}));
+    server->push(10600, Value::list({player(7007, 3, 1), player(7008, 3, 1)}));
+    server->push(10603, Value::list({gone(7007), gone(7008)})); // while their outfit is loading
+    server->push(10600, Value::list({player(7008, 3, 3)}));
     settle();
-    EXPECT_FALSE(hero("user_7007")) << "the street is full";
+    EXPECT_FALSE(hero("user_7007"));
+    ASSERT_TRUE(hero("user_7008"));
+    EXPECT_EQ(hero("user_7008")->_hero->_resName, "3_3") << "he has changed his clothes";
+
+    Common::maxHeroNum = int(city()._otherHeroArr.size());
+    server->push(10600, Value::list({player(7009, 1, 1)}));
+    settle();
+    EXPECT_FALSE(hero("user_7009")) << "the street is full";
 }
 
 TEST_F(Town, theLeaderIsThereAlsoIfHeFollowedInTheLastStreet)
