@@ -31,7 +31,8 @@ static WindowMaker maker({.layout = "Battle", .slot = &Common::battleWin, .codes
                          [](const Value&) { return make<Battle>(); });
 
 Battle::Battle()
-    : BattleClass(false), _minMapX(Common::fight.left), _maxMapX(Common::fight.right), jobs(new battle::Jobs{*this})
+    : BattleClass(false), _minMapX(Common::fight.left), _maxMapX(Common::fight.right), jobs(new battle::Jobs{*this}),
+      _isInGuild(Common::userGuildId > 0)
 {
 }
 
@@ -44,7 +45,7 @@ void Leader::operator=(HeroClip* army)
     Weak::operator=(army);
 }
 
-bool Battle::isGuildTeam() const { return Common::fight->lendsHeroes && Common::userGuildId > 0; }
+bool Battle::isGuildTeam() const { return Common::fight->lendsHeroes && _isInGuild; }
 
 bool Battle::isTutorial() const
 {

@@ -146,6 +146,8 @@ private:
     void handle(Event& event) override;
     void initData();
     void enterFrame(Event& event);
+
+    const bool _isInGuild; ///< when the fight began; he may join or leave one meanwhile
 };
 
 namespace Common

@@ -123,6 +123,19 @@ TEST_F(HiredHeroes, ownHeroesKeepALevelGainedDuringTheFight)
     EXPECT_EQ(heroOf(1)->Lv, hero["Lv"].toInt());
 }
 
+TEST_F(HiredHeroes, leavingTheGuildDuringTheFightKeepsTheLineUp)
+{
+    openFight(BattleKind::ExpRaid);
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    leaveGuild(*server);
+    settle();
+    battle().changeLeader(2);
+    battle::leaveFight(battle::Destination::Home);
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    for (const RoleObj* hero : ::team())
+        EXPECT_EQ(hero->Position, heroOfClass(*server, hero->RoleId)["Position"].toInt()) << hero->RoleId;
+}
+
 TEST_F(HiredHeroes, aLevelGainedBesideThemStillOpensFunctions)
 {
     constexpr int kMaze = 22, kLevel = 14;
