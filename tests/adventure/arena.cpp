@@ -5,6 +5,7 @@
 #include "kit/GoodsItem.h"
 #include "platform/ui/Label.h"
 #include "platform/ui/List.h"
+#include "server/State.h"
 #include "windows/adventure/arena/Lineup.h"
 #include "windows/adventure/Rank.h"
 
@@ -39,6 +40,15 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
 
     press("playerStand5");
     look("arena_before");
+    Value ranks = server->player["Arena"]["Ranks"], rival = ranks[before - 2];
+    ranks.set(before - 2, ranks[0]); // somebody has just taken his rank
+    ranks.set(0, rival);
+    press("gotoRolePvpBt");
+    EXPECT_EQ(text("playerName5"), card(*server, ranks[before - 2].toInt())["Name"].text());
+    touch(TouchPhase::Began, {5, 470});
+    touch(TouchPhase::Ended, {5, 470});
+    load();
+    press("playerStand5");
     press("battleTeamHead1");
     look("arena_change");
     tap("tou2"); // he was the third of the team

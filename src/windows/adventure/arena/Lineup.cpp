@@ -120,7 +120,9 @@ void Lineup::challenge()
     for (int roleId : _team) ids += fmt::format("{}{}", ids.empty() ? "" : ",", heroOf(roleId)->Id);
     askOnce(&_window, _window._gotoRolePvpBt, 12053, {ids, _opponent["UserId"], _opponent["NowRank"]},
             [this](const Value& battleId) {
-                if (!refused(12053, battleId) && battleId.toInt() > 0) begin(battleId.toInt());
+                if (battleId.toInt() > 0) return begin(battleId.toInt());
+                refused(12053, battleId);
+                readViewsAgain(); // the ranks may have changed since
             });
 }
 
