@@ -78,6 +78,7 @@ TEST(TextLayout, measuresInDesignPixels)
         EXPECT_NEAR(line.height, 1.15 * size, 1e-9);
     }
     EXPECT_EQ(layOut(plainText("", kPlain), {}).width, 0);
+    EXPECT_NE(layOut(plainText("\U000F0001", kPlain), {}).glyphs[0].index, 0) << "no font has it, but it is seen";
     EXPECT_EQ(layOut(plainText("", kPlain), {}).lines.size(), 1u);
     layOut(plainText("\xFF\xC0 damaged \xE4\xBD", kPlain), {}); // must not fail
     std::string styles;

@@ -198,6 +198,17 @@ static void underline(TextLayout& text, const TextLayout::Line& line, int endGly
     }
 }
 
+/// The glyph to draw; 0 = nothing. Characters that the font lacks, such as emoji, are shown as boxes.
+static unsigned visibleGlyph(const PangoGlyphInfo& info, PangoFont* font)
+{
+    constexpr hb_codepoint_t kBox = 0x25A1;
+    if (info.glyph == PANGO_GLYPH_EMPTY) return 0;
+    if (!(info.glyph & PANGO_GLYPH_UNKNOWN_FLAG)) return info.glyph;
+    hb_codepoint_t box = 0;
+    if (info.geometry.width > 0) hb_font_get_nominal_glyph(pango_font_get_hb_font(font), kBox, &box);
+    return box;
+}
+
 TextLayout layOut(const StyledText& text, const LayoutOptions& options)
 {
     PangoLayout* pango = Faces::instance().layout();
@@ -226,11 +237,10 @@ TextLayout layOut(const StyledText& text, const LayoutOptions& options)
             for (int i = 0; i < run->glyphs->num_glyphs; ++i) {
                 const PangoGlyphInfo& info = run->glyphs->glyphs[i];
                 int byte = run->item->offset + run->glyphs->log_clusters[i];
-                bool empty = info.glyph == PANGO_GLYPH_EMPTY || (info.glyph & PANGO_GLYPH_UNKNOWN_FLAG);
                 double advance = double(info.geometry.width) / PANGO_SCALE;
                 int style = styleIndex(byte);
                 size = std::max(size, out.styles[style].size);
-                out.glyphs.push_back({empty ? 0 : info.glyph, byte, face, style,
+                out.glyphs.push_back({visibleGlyph(info, run->item->analysis.font), byte, face, style,
                                       line.width + double(info.geometry.x_offset) / PANGO_SCALE, advance});
                 line.width += advance;
             }
