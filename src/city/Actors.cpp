@@ -160,8 +160,9 @@ void Actors::getCityUserList(const Value& heroes)
     if (isOwn(heroes[0]) && !Common::isCityOut) _isNeedOtherPlayer = true;
     limitLooks(heroes);
     for (const Value& hero : heroes) {
+        if (!isOwn(hero) && _city._isStorying) continue; // afterwards the street is requested again
         _userArr.push(hero);
-        if (isOwn(hero) || !_city._isStorying) queueLook(lookOf(hero));
+        queueLook(lookOf(hero));
     }
     loadRoles();
 }

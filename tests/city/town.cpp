@@ -200,6 +200,8 @@ TEST_F(Town, isOneLongRoad)
     ASSERT_TRUE(wait([] { return bool(Common::storyWin); }));
     EXPECT_TRUE(hero("citynpc_65")) << "the thief";
     EXPECT_FALSE(city()._myHero);
+    push(10600, Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 5}})})); // looks like him
+    EXPECT_FALSE(hero("user_7001")) << "somebody who isn't part of the story";
     server->clearRequests();
     EXPECT_TRUE(wait([&] {
         if (Common::storyWin) Common::storyWin.window()->closeWin(), city().jobs->story.storyTimerStart(200);
