@@ -82,6 +82,13 @@ TEST_F(Talk, messagesToTheWorldAreSentAndShown)
     EXPECT_EQ(toast(), " 您说话太快了,请在10秒后再发言");
     say("");
     EXPECT_EQ(toast(), "请输入内容.");
+    List& lines = list("chatList");
+    lines.setScrollY(150);
+    step(0.1);
+    double read = lines.row(2)->bounds(nullptr).y;
+    push(11701, "7&3-05 9:07&大家好&路人&19&3&0");
+    step(0.1);
+    EXPECT_NEAR(lines.row(3)->bounds(nullptr).y, read, 1) << "what he reads stays in its place";
     press("systemBt");
     press("guildBt");
     EXPECT_TRUE(isShown("lockBox")) << "no guild";

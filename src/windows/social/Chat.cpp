@@ -141,9 +141,12 @@ void Chat::showLines(const Value& lines, bool onlyNotices)
     _chatList->setItems(records);
 }
 
+/// Adds it on top. Older lines that the player has scrolled to stay in their place.
 void Chat::addLine(const Value& record)
 {
+    double before = _chatList->maxScrollY(), read = _chatList->scrollY();
     _chatList->collection()->insert(0, record);
+    if (read > 0 && !_chatList->isScrolling()) _chatList->setScrollY(read + _chatList->maxScrollY() - before);
     if (_channel == ChatSort::Private) Common::seenPrivateChats = Common::privateChatArr.size();
 }
 
