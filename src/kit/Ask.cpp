@@ -30,6 +30,8 @@
 constexpr double kSpinnerDelay = 500;    ///< ms; after this the player sees a spinner
 constexpr double kAnswerTimeout = 15000; ///< ms until an unanswered request is given up
 constexpr double kDead = 35000;          ///< ms; by then the socket has noticed a dead connection
+constexpr double kAsleep = 2000;         ///< ms between two frames; longer ones mean that the device slept
+constexpr double kAfterSleep = 5000;     ///< ms in which answers arrive that were sent before the device woke up
 constexpr double kDimmed = 0.6;
 
 namespace
@@ -46,7 +48,8 @@ constexpr Kind kPays{.isRepeated = false, .timeout = kAnswerTimeout, .mayBeDone 
 constexpr Kind kTells{.isRepeated = true, .timeout = 2000, .mayBeDone = false}; ///< tell; counts as received by then
 
 double lastMessageAt = 0; ///< when the server's last message arrived
-double activeSince = 0;   ///< when the server began to send again after a long silence or a reconnect
+double activeSince = 0;   ///< when the server could send again after a long silence, a reconnect or a sleep
+double watchedAt = 0;     ///< when the requests were last watched, which happens in each frame
 
 /// A part of a window, and the request that fills it.
 struct View {
@@ -268,6 +271,9 @@ void pendingRequests::skip(int code)
 
 bool pendingRequests::watch(bool mayReconnect)
 {
+    double now = Clock::now();
+    if (now - std::exchange(watchedAt, now) > kAsleep)
+        activeSince = std::max(activeSince, now - kAnswerTimeout + kAfterSleep);
     if (!isOnline()) return false;
     readDoubtful();
     bool isSpinnerDue = false;

@@ -15,6 +15,7 @@
 #include "windows/adventure/raid/Raid.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/bonus/Card.h"
+#include "windows/bonus/Force.h"
 #include "windows/events/Activities.h"
 #include "windows/goals/Achieve.h"
 #include "windows/goals/Daily.h"
@@ -109,6 +110,19 @@ static std::string seenIn(const Node& node)
     if (auto* box = dynamic_cast<const Container*>(&node))
         for (int i = 0; i < box->count(); ++i) all += seenIn(*box->childAt(i));
     return all;
+}
+
+/// The device sleeps before the answer comes.
+TEST_F(LostAnswer, isNoneThatComesAfterASleep)
+{
+    open(openForceWindow);
+    server->delay(400ms);
+    server->push(20000, Value::record({{"money", Common::money}})); // arrives after the press
+    tap("forceImg3");
+    step(0.3);
+    Clock::step(600e3);
+    step(3);
+    EXPECT_EQ(text("effectName"), "暴击伤害") << "of the guardian that was chosen";
 }
 
 /// Many places of the game, each with something to pay for, take or use.

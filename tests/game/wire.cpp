@@ -311,6 +311,21 @@ TEST_F(Wire, aPaymentWaitsForItsAnswer)
     Clock::release();
 }
 
+/// What was sent before the sleep is read within a moment.
+TEST_F(Wire, aLineThatHasDiedDuringASleepIsSoonReplaced)
+{
+    connect();
+    Clock::hold();
+    ask(bag, 10400, {1}, as("one"));
+    Clock::step(600e3);
+    pendingRequests::watch();
+    wait(4900);
+    EXPECT_TRUE(Common::socketConn->isConnect());
+    wait(200);
+    EXPECT_FALSE(Common::socketConn->isConnect());
+    Clock::release();
+}
+
 /// During a fight the game doesn't reconnect. The player can't pay again until the old connection is known to be dead,
 /// and a late answer still counts.
 TEST_F(Wire, aFightPaysOnceOnASilentConnection)
