@@ -198,3 +198,12 @@ TEST(Loop, finishesWorkInTheOrderOfItsRequests)
     ASSERT_EQ(ended.size(), 20u);
     EXPECT_TRUE(std::is_sorted(ended.begin(), ended.end()));
 }
+
+TEST(Clock, followsTheDeviceToAnotherTimeZone)
+{
+    constexpr double kNoonInGreenwich = 1699963200;
+    for (auto [zone, hour] : {std::pair{"UTC-8", 20}, {"UTC+8", 4}}) {
+        setenv("TZ", zone, 1);
+        EXPECT_EQ(Clock::dateOf(kNoonInGreenwich).hour, hour) << zone;
+    }
+}

@@ -43,6 +43,7 @@ Date Clock::dateOf(double unixSeconds)
 {
     auto seconds = time_t(unixSeconds);
     tm local{};
+    tzset(); // localtime_r may stay in the time zone that the device has left
     localtime_r(&seconds, &local);
     return {local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min, local.tm_sec};
 }
