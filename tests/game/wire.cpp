@@ -104,6 +104,14 @@ struct Wire : testing::Test {
         peer->write(bytes);
         EXPECT_TRUE(runUntil(Socket::quiet)); // until both ends have read everything
     }
+    /// Time passes in frames, since a single long step means that the device slept.
+    void wait(double ms, bool mayReconnect = true)
+    {
+        for (; ms > 0; ms -= 1000) {
+            Clock::step(std::min(ms, 1000.));
+            pendingRequests::watch(mayReconnect);
+        }
+    }
 
     Ref<SocketServer> server = make<SocketServer>();
     Ref<Socket> peer;
@@ -247,7 +255,7 @@ TEST_F(Wire, aViewShowsTheAnswerToItsLastRequest)
         askView(bag, 10400, {tab}, as(tab));
         hear();
         for (int i = 0; i < 3; ++i) {
-            Clock::step(oneIn(10) ? 4500 : 300);
+            wait(oneIn(10) ? 4500 : 300);
             if (!asked.empty() && oneIn(2)) answer();
             pendingRequests::watch();
         }
@@ -301,11 +309,9 @@ TEST_F(Wire, aPaymentWaitsForItsAnswer)
     EXPECT_TRUE(press(1));
     Clock::step(10);
     say(frame(10403, 4, "\0\0\0\0"s)); // the connection is alive, but this request stays unanswered
-    Clock::step(14900);
-    pendingRequests::watch();
+    wait(14900);
     EXPECT_FALSE(press(1));
-    Clock::step(200);
-    pendingRequests::watch();
+    wait(200);
     EXPECT_EQ(button->alpha(), 1);
     EXPECT_EQ(heard, "1=5 2=6 10403:0 lost ");
     Clock::release();
@@ -333,21 +339,17 @@ TEST_F(Wire, aFightPaysOnceOnASilentConnection)
     connect();
     Clock::hold();
     auto pay = [&] { return askOnce(bag, nullptr, 10400, {1}, as("paid"), [this] { heard += "lost "; }); };
-    auto wait = [](double ms) {
-        Clock::step(ms);
-        pendingRequests::watch(false);
-    };
     pay();
-    wait(20000);
+    wait(20000, false);
     EXPECT_FALSE(pay());
     say(frame(10403, 4, "\0\0\0\0"s)); // messages sent before the answer arrive before it
-    wait(100);
+    wait(100, false);
     EXPECT_FALSE(pay());
     say(frame(10400, 4, "\0\0\0\x05"s));
     EXPECT_TRUE(pay());
-    wait(34000);
+    wait(34000, false);
     EXPECT_FALSE(pay());
-    wait(2000);
+    wait(2000, false);
     EXPECT_EQ(heard, "10403:0 paid=5 lost ");
     Clock::release();
 }

@@ -88,6 +88,13 @@ TEST_F(Events, monthCardsRunOut)
         Clock::step((left == 21 ? 15 : 24) * 3600e3); // from the second day on he comes in the morning
     }
     EXPECT_EQ(days(1), 0);
+    server->player.set("MonthCards", Value::record({{"1", 21}, {"Since", Clock::unixSeconds() - 5 * 86400}}));
+    EXPECT_EQ(days(1), 16) << "an older account stores the time";
+    server->player.remove("MonthCards");
+    for (const char* zone : {"UTC-8", "UTC+8"}) { // he flies east, and it is the same day again
+        setenv("TZ", zone, 1);
+        EXPECT_EQ(days(1), 21) << zone;
+    }
     EXPECT_EQ(days(2), 9999999) << "for life";
     ask(10050, "local|beginner|1|,,,,|0.1.7", 10001);
     EXPECT_EQ(days(2), 0) << "who has bought none";

@@ -3,7 +3,7 @@
 
 #include "platform/time/Clock.h"
 
-#include <cmath>
+#include <chrono>
 #include <fmt/format.h>
 
 namespace
@@ -50,16 +50,21 @@ void spendStones(GameServer& server, const Request& request)
 
 std::string cardMark(int card) { return "Card " + std::to_string(card); }
 
+int dayNumber(const Date& date)
+{
+    std::chrono::sys_days day = std::chrono::year(date.year) / date.month / date.day;
+    return int(day.time_since_epoch().count());
+}
+
 /// For how many days a month card is still valid, with this one: it brings a gift on each of them.
 int daysLeft(GameServer& server, int card)
 {
     constexpr int kForever = 9999999;
-    Value held = featureState(server, "MonthCards");
-    Date now = gameDate();
-    double dawn = Clock::unixSecondsOf({now.year, now.month, now.day});
-    if (!held.has("Since")) held.set("Since", dawn);
+    Value held = featureState(server, "MonthCards"), since = held["Since"]; // in older accounts: a time
+    int now = dayNumber(gameDate());
+    if (!held.has("FirstDay")) held.set("FirstDay", since.isAbsent() ? now : dayNumber(Clock::dateOf(since.toReal())));
     int days = held[std::to_string(card)].toInt();
-    return days == kForever ? days : std::max(0, days - int(std::lround((dawn - held["Since"].toReal()) / 86400)));
+    return days == kForever ? days : std::clamp(days - (now - held["FirstDay"].toInt()), 0, days);
 }
 
 bool isClaimable(GameServer& server, int card)
