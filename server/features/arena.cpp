@@ -93,7 +93,7 @@ int left(GameServer& server)
 {
     return kFightsADay + today(server)["ArenaBought"].toInt() - today(server)["ArenaFights"].toInt();
 }
-int wait(GameServer& server) { return std::max(0, int(arena(server)["Ready"].toReal() - Clock::unixSeconds())); }
+int wait(GameServer& server) { return int(secondsUntil(arena(server)["Ready"].toReal(), kWait)); }
 
 /// Offers five opponents, up to 17 ranks above the player; near the top the next five.
 void show(GameServer& server, const Request&)

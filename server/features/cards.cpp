@@ -110,12 +110,16 @@ void callOthers(GameServer& server)
     asking.merge(Value::record({{"End", Clock::unixSeconds() + kAskMinutes * 60}, {"UserList", list}}));
 }
 
+int untilAnew(GameServer& server)
+{
+    return int(secondsUntil(featureState(server, "CardAsking")["End"].toReal(), kAskMinutes * 60));
+}
+
 void showOthers(GameServer& server, const Request&)
 {
     Value asking = featureState(server, "CardAsking");
     if (asking["UserList"].empty()) callOthers(server);
-    int left = std::max(0, int(asking["End"].toReal() - Clock::unixSeconds()));
-    server.push(11802, Value::record({{"TimeNum", left}, {"UserList", asking["UserList"]}}));
+    server.push(11802, Value::record({{"TimeNum", untilAnew(server)}, {"UserList", asking["UserList"]}}));
 }
 
 /// Adds a random card, or experience if the player has that card. The first card is the first one of the album. Returns
@@ -141,10 +145,10 @@ int receiveCard(GameServer& server, int exp)
 /// Delivers the cards that are due, also those that the player asked for before he left the game.
 void deliver(GameServer& server)
 {
-    constexpr double kRounding = 0.1;
+    constexpr double kRounding = 0.1, kLongestWay = 10;
     Value coming = featureState(server, "CardAsking")["Coming"];
     for (int i = coming.size(); i-- > 0;) {
-        if (coming[i]["At"].toReal() > Clock::unixSeconds() + kRounding) continue;
+        if (secondsUntil(coming[i]["At"].toReal(), kLongestWay) > kRounding) continue;
         std::string name = coming[i]["Name"].text();
         coming.removeAt(i);
         int kind = receiveCard(server, kGift);
@@ -166,7 +170,7 @@ void askFor(GameServer& server, const Request& request)
 void callAnew(GameServer& server, const Request& request)
 {
     constexpr int kNoCrystals = -1, kTooEarly = -2;
-    bool over = featureState(server, "CardAsking")["End"].toReal() <= Clock::unixSeconds() + 2;
+    bool over = untilAnew(server) <= 2;
     if (request.number(0)) return server.push(11805, kAskAnew);
     if (request.number(1) && !over) return server.push(11805, kTooEarly);
     if (!request.number(1) && !spend(server, "Money", kAskAnew)) return server.push(11805, kNoCrystals);

@@ -60,7 +60,8 @@ int highestLv(const Worn& on) { return std::min(on.shown["MaxLv"].toInt(), on.he
 /// Adds cooling time for a strengthening. From five minutes on nothing can be strengthened until all of it has passed.
 Value cooling(GameServer& server, int more = 0)
 {
-    double now = Clock::unixSeconds(), end = std::max(now, featureState(server, "Cooling")["End"].toReal());
+    double now = Clock::unixSeconds(),
+           end = now + secondsUntil(featureState(server, "Cooling")["End"].toReal(), 2 * kCoolMost);
     end = vip(server, Privilege::NoCooling) ? now : end + more;
     int left = int(end - now);
     bool stops = left > 0 && (left >= kCoolMost || server.player["IsStopStrengthen"].toBool());

@@ -77,9 +77,10 @@ void join(GameServer& server, const Request& request)
     auto answer = [&](int status) { server.push(13003, status); };
     if (guild.isAbsent() || type == Closed || ownGuild(server).isRecord()) return answer(Gone);
     if (guild["Members"].size() >= guild["MaxNum"].toInt()) return answer(Full);
-    double away = Clock::unixSeconds() - featureState(server, "Guild")["Left"].toReal();
-    if (away < kWait) return answer(TooEarly);
-    if (away < kWaitToReturn && guild["Id"] == featureState(server, "Guild")["Former"]) return answer(TooEarlyBack);
+    Value last = featureState(server, "Guild");
+    auto isTooEarly = [&](int wait) { return secondsUntil(last["Left"].toReal() + wait, wait) > 0; };
+    if (isTooEarly(kWait)) return answer(TooEarly);
+    if (isTooEarly(kWaitToReturn) && guild["Id"] == last["Former"]) return answer(TooEarlyBack);
     if (guild["IsDoing"].toBool()) return answer(Applied);
     if (server.player["UserLv"].toInt() < guild["LimitLv"].toInt()) return answer(TooLow);
     if (type == Asked) {

@@ -49,7 +49,7 @@ Value mercenary(GameServer& server)
 {
     Value now = featureState(server, "Mercenary"), own = hero(server, now["Id"].toInt());
     if (own.isAbsent()) return {};
-    int minutes = int((Clock::unixSeconds() - now["Since"].toReal()) / 60);
+    int minutes = std::max(0, int((Clock::unixSeconds() - now["Since"].toReal()) / 60)); // the clock may be set back
     Value record = offer(own);
     record.merge(Value::record({{"UserId", server.player["UserId"]},
                                 {"Name", server.player["UserName"]},

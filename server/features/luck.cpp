@@ -6,15 +6,23 @@
 namespace
 {
 
-/// Seconds until something is free again; 0 = it is free now.
-int untilFree(GameServer& server, const std::string& what)
+/// Something that is free once in this time.
+struct Free {
+    const char* what;
+    int seconds;
+};
+constexpr Free kSpin{"spin", 8 * 3600}, kTenSpins{"ten spins", 24 * 3600}, kDraw{"draw", 8 * 3600},
+    kTenDraws{"ten draws", 48 * 3600};
+
+/// Seconds until it is free again; 0 = it is free now.
+int untilFree(GameServer& server, const Free& free)
 {
-    return std::max(0, int(featureState(server, "Free")[what].toReal() - Clock::unixSeconds()));
+    return int(secondsUntil(featureState(server, "Free")[free.what].toReal(), free.seconds));
 }
 
-void useFree(GameServer& server, const std::string& what, int hours)
+void useFree(GameServer& server, const Free& free)
 {
-    featureState(server, "Free").set(what, Clock::unixSeconds() + hours * 3600);
+    featureState(server, "Free").set(free.what, Clock::unixSeconds() + free.seconds);
 }
 
 /// A random record of a list; "Weight" is its share.
@@ -44,8 +52,8 @@ void showWheel(GameServer& server, const Request&)
                                       {"NeedMoney_10", ten ? kTenPrice : 0},
                                       {"NowNum", spins(server)},
                                       {"MaxNum", mostSpins(server)},
-                                      {"BuyMoney1", untilFree(server, "spin")},
-                                      {"BuyMoney10", untilFree(server, "ten spins")}}));
+                                      {"BuyMoney1", untilFree(server, kSpin)},
+                                      {"BuyMoney10", untilFree(server, kTenSpins)}}));
 }
 
 void spin(GameServer& server, const Request& request)
@@ -54,12 +62,12 @@ void spin(GameServer& server, const Request& request)
     constexpr int kMultipliers[][2] = {{1, 50}, {2, 25}, {4, 13}, {6, 7}, {8, 3}, {10, 2}};
     bool ten = request.number(0) == 10, free = request.number(1) == 1;
     int count = ten ? 10 : 1, price = free ? 0 : ten ? kTenPrice : kSpinPrice, gold = 0;
-    std::string which = ten ? "ten spins" : "spin";
+    const Free& which = ten ? kTenSpins : kSpin;
     if (free && untilFree(server, which)) return server.push(12701, NotFree);
     if (!free && spins(server) + count > mostSpins(server)) return server.push(12701, OverLimit);
     if (!spend(server, "Money", price)) return server.push(12701, NoCrystals);
     if (free)
-        useFree(server, which, ten ? 24 : 8);
+        useFree(server, which);
     else
         today(server).set("Spins", spins(server) + count);
     Value sectors = Value::list(), rows = Value::list();
@@ -82,8 +90,8 @@ constexpr int kTicket = 55, kDrawPrice = 88, kTenDrawsPrice = 780, kStars = 10;
 
 void showHunt(GameServer& server, const Request&)
 {
-    server.push(14000, Value::record({{"Time1", untilFree(server, "draw")},
-                                      {"Time10", untilFree(server, "ten draws")},
+    server.push(14000, Value::record({{"Time1", untilFree(server, kDraw)},
+                                      {"Time10", untilFree(server, kTenDraws)},
                                       {"ItemNum", owned(server, kTicket)},
                                       {"PrizeNum", featureState(server, "Hunt")["Stars"]}}));
 }
@@ -107,10 +115,10 @@ void hunt(GameServer& server, const Request& request)
 {
     enum { Drawn = 0, NoCrystals = -1, NotFree = -2 };
     bool ten = request.number(0) == 10, free = request.number(1) == 1;
-    std::string which = ten ? "ten draws" : "draw";
+    const Free& which = ten ? kTenDraws : kDraw;
     if (!free && !spend(server, "Money", ten ? kTenDrawsPrice : kDrawPrice)) return server.push(14001, NoCrystals);
     if (free && !untilFree(server, which))
-        useFree(server, which, ten ? 48 : 8);
+        useFree(server, which);
     else if (free && (ten || !take(server, kTicket)))
         return server.push(14001, NotFree);
     Value prizes = Value::list();

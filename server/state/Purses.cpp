@@ -89,6 +89,13 @@ void passTime(GameServer& server)
                                                next.minute, next.second));
 }
 
+double secondsUntil(double end, double length)
+{
+    constexpr double kRounding = 1;
+    double left = end - Clock::unixSeconds();
+    return left > length + kRounding ? 0 : std::max(left, 0.0);
+}
+
 std::string timeText(double unixSeconds)
 {
     Date d = Clock::dateOf(unixSeconds);

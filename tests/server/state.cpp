@@ -44,13 +44,30 @@ TEST_F(Caller, thePlayerHearsThatNothingCanBeSaved)
 
 TEST_F(Caller, aClockThatIsSetBackStopsNothing)
 {
+    constexpr int kYear = 365 * 86400, kSpareHero = 14;
+    constexpr struct {
+        int begin;
+        const char* fields;
+        int show;
+        const char* left;
+    } kWaits[] = {{12701, "1|1", 12700, "BuyMoney1"},
+                  {14001, "1|1", 14000, "Time1"},
+                  {12636, "20|10", 12635, "TimeNum"},
+                  {11802, "", 11802, "TimeNum"}};
     ask(10050, kPlayer, 10001);
-    double yearAhead = Clock::unixSeconds() + 365 * 86400;
-    featureState(*server, "Since").merge(Value::record({{"NowPH", yearAhead}, {"Seen", yearAhead}}));
+    joinGuild(*server, guilds(*server)[2]);
+    ask(13017, std::to_string(kSpareHero), 13017);
+    for (auto [begin, fields, show, left] : kWaits) {
+        ask(begin, fields, begin);
+        EXPECT_GT(ask(show, "", show)[left].toInt(), 0) << show;
+    }
     server->player.merge(Value::record({{"NowPH", 10}, {"GiftWait", 100}}));
-    passTime(*server);
+    Clock::hold(Clock::unixSeconds() - kYear);
+    for (auto [begin, fields, show, left] : kWaits) EXPECT_EQ(ask(show, "", show)[left].toInt(), 0) << show;
+    EXPECT_EQ(ask(13014, "", 13014)[0]["TimerNum"].toInt(), 0) << "the hero in the camp owes nothing";
     EXPECT_LE(featureState(*server, "Since")["NowPH"].toReal(), Clock::unixSeconds()) << "stamina grows from now on";
     EXPECT_GE(server->player["GiftWait"].toInt(), 100);
+    Clock::release();
 }
 
 TEST_F(Caller, aNewAccountCanBeginWithGivenValues)

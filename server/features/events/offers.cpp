@@ -178,13 +178,10 @@ void buyOffer(GameServer& server, const Request& request)
     gain(server, row);
 }
 
-constexpr int kCatHours = 1;
+constexpr int kCatRest = 3600; // seconds
 
 int catMost(GameServer& server) { return 100 * (1 + server.player["VipLv"].toInt()); }
-int catWait(GameServer& server)
-{
-    return std::max(0, int(featureState(server, "Events")["Cat"].toReal() - Clock::unixSeconds()));
-}
+int catWait(GameServer& server) { return int(secondsUntil(featureState(server, "Events")["Cat"].toReal(), kCatRest)); }
 
 void showCat(GameServer& server, const Request&)
 {
@@ -204,8 +201,8 @@ void feedCat(GameServer& server, const Request& request)
     if (catWait(server)) return server.push(12636, TooEarly);
     if (!spend(server, "Money", stake)) return server.push(12636, NoCrystals);
     int back = stake * (100 + pick(51)) / 100;
-    featureState(server, "Events").set("Cat", Clock::unixSeconds() + kCatHours * 3600);
-    server.push(12636, Value::record({{"TimeNum", kCatHours * 3600}, {"GetMoney", back}}));
+    featureState(server, "Events").set("Cat", Clock::unixSeconds() + kCatRest);
+    server.push(12636, Value::record({{"TimeNum", kCatRest}, {"GetMoney", back}}));
     gain(server, server.goods(Purse::Crystals, back));
 }
 
