@@ -148,11 +148,11 @@ void Worn::refreshEquip(const Value& items)
 
 void Worn::celebrate(const Value& changed)
 {
-    SoundAction::playSound("uplevel");
     if (_role._nowItem.isRecord() && changed["Rank"].toInt() > _role._nowItem["Rank"].toInt())
-        Common::gpuStage->mainRender->showUpEffect(MainRender::UpEquip, Common::screenWidth / 2,
-                                                   Common::screenHeight / 2);
-    else if (_role._recastBox->visible())
+        return Common::gpuStage->mainRender->showUpEffect(MainRender::UpEquip, Common::screenWidth / 2,
+                                                          Common::screenHeight / 2); // it has the same sound
+    SoundAction::playSound("uplevel");
+    if (_role._recastBox->visible())
         sparkle(_role._recastBox, _role._recastEquitImg);
     else
         sparkle(_role._container_strengthenBox, _role._img_equipImg);
