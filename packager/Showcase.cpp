@@ -38,7 +38,12 @@ static Packing showcases("showcases", [](Step& step) {
                 // Figures with a single outfit show their grade by a glow.
                 if (person->outfits == 1 && grade > 1) {
                     Colour light = grade == 2 ? 0x7FD0FF : 0xFFD060;
-                    effect::draw(cr, "magic", 0.5, w * 0.42, light);
+                    // The whole circle has to fit into the picture.
+                    double size = std::min({w * 0.42, x * 0.95, (w - x) * 0.95});
+                    double up = std::max(0., size * 0.38 - h + py);
+                    cairo_translate(cr, 0, -up);
+                    effect::draw(cr, "magic", 0.5, size, light);
+                    cairo_translate(cr, 0, up);
                     if (grade == 3) effect::draw(cr, "motes", 0.4, w * 0.5, light);
                 }
                 cairo_scale(cr, fit, fit);
