@@ -46,7 +46,7 @@ static void crowd(GameServer& server)
                                    {"AiSort", 2},
                                    {"AtkArea", 70 + 5 * (i % 6)},
                                    {"SkillInfos", Value::list()}}));
-    int round = Common::battleWin->_battleInfo["NowRound"].toInt();
+    int round = Common::battleWin->wave();
     server.push(10257, Value::record({{"NowRound", round}, {"MaxRound", round + 1}, {"Infos", armies}}));
 }
 

@@ -116,7 +116,9 @@ public:
     const ArmyList& foesOf(int camps) const { return isOwnSide(camps) ? _enemyArmyArr : _myArmyArr; }
     /// Whether the guild's heroes fight instead of the player's own.
     bool isGuildTeam() const;
-    bool hasNextRound() const { return _battleInfo["NowRound"].toInt() <= _battleInfo["MaxRound"].toInt(); }
+    int wave() const { return _battleInfo["NowRound"].toInt() + 1; } ///< the current one, counted from 1
+    int waves() const { return _battleInfo["MaxRound"].toInt() + 1; }
+    bool hasNextRound() const { return wave() < waves(); }
     void startLoop();
     void stopLoop();
     /// Starts again after everything was decided: on another floor, stage or bout, or after a revive. Every job that
@@ -125,7 +127,7 @@ public:
 
     const std::unique_ptr<battle::Jobs> jobs;
 
-    Value _battleInfo; ///< the battle record; its rounds count from 1 here
+    Value _battleInfo; ///< the battle record
     bool isHaveBoss = false;
     Value _myDeadArmy = Value::list(); ///< {id, RoleId} of the player's dead heroes
 

@@ -241,7 +241,7 @@ void Lessons::startNewGuide()
 void Lessons::taskAction()
 {
     bool isAmbush = Common::streetId == guide::kAmbushStreet && Common::nowTaskId == guide::kAmbushTask;
-    if (!isAmbush || _battle._battleInfo["NowRound"].toInt() != 1) return;
+    if (!isAmbush || _battle.wave() != 1) return;
     for (HeroClip* army : _battle._myArmyArr) {
         if (army->_roleId != HeroClass::Mage) continue;
         army->changeAction(Attack_22);

@@ -159,7 +159,7 @@ void Loading::begin()
     _battle.startLoop();
     _battle.jobs->lessons.myHeroMoveTo(460);
     _battle.jobs->lessons.taskAction();
-    if (Common::fight->defendsTown) _battle.jobs->orbs.nextRound(_battle._battleInfo["NowRound"].toInt());
+    if (Common::fight->defendsTown) _battle.jobs->orbs.nextRound(_battle.wave());
     if (Common::newGuideSortId == NewGuideSort::Battle) _battle.jobs->bars.clearBossHp();
 }
 

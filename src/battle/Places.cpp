@@ -75,7 +75,7 @@ void Spawning::placeEnemy(HeroClip& army, int baseX)
 
     int left = _battle._minMapX, right = _battle._maxMapX;
     if (Common::fight->defendsTown) {
-        bool isEven = _battle._battleInfo["NowRound"].toInt() % 2 == 0;
+        bool isEven = _battle.wave() % 2 == 0;
         army.setX(isEven ? right - baseX - 50 : left + baseX + 100);
     } else if (Common::fight.kind == BattleKind::Guide) {
         army.setX(_index++ % 2 == 0 ? right - baseX - 100 : left + baseX + 200);
@@ -164,7 +164,7 @@ void Spawning::showVisibleArmy()
     if (!leader) return;
     // In the last wave but one the boss appears after the others, if there are any.
     const ArmyList& foes = _battle._enemyArmyArr;
-    bool isLastButOne = _battle._battleInfo["NowRound"] == _battle._battleInfo["MaxRound"];
+    bool isLastButOne = _battle.wave() == _battle.waves() - 1;
     bool hasOthers = foes.any([](const HeroClip& foe) { return foe.visible() || !foe._isBoss; });
     bool bossWaits = isLastButOne && hasOthers && shown() <= foes.size() / 2;
     for (HeroClip* army : foes) {

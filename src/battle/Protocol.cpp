@@ -152,7 +152,6 @@ void Protocol::initBattle(const Value& record)
     MainUIWin& hud = *Common::mainUIWin.get();
     hud._mainBox->setVisible(!Common::fight->isDuel);
     _battle._battleInfo = record;
-    _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
     _battle.jobs->revive.takeLimits(record);
     clearData();
     setBounds();

@@ -35,8 +35,7 @@ void RaidCounters::initRaidRound()
         _rounds->move(120, 9);
         addBox("roundBox", "getnum", Common::screenHeight * 0.28)->add(_rounds);
     }
-    const Value& record = _battle._battleInfo;
-    Signs::changeRoundNum(record["NowRound"].toInt(), record["MaxRound"].toInt() + 1, _rounds, "numfont");
+    Signs::changeRoundNum(_battle.wave(), _battle.waves(), _rounds, "numfont");
 }
 
 void RaidCounters::initRaidExp(int num)

@@ -44,8 +44,7 @@ Range nextArea(Range now, int distance, int x, int px)
 
 void Rounds::getDisRoleX()
 {
-    int waves = _battle._battleInfo["MaxRound"].toInt() + 1;
-    if (int way = goDistance(waves, _battle._battleInfo["NowRound"].toInt())) _battle._goArea = way * _battle._dir;
+    if (int way = goDistance(_battle.waves(), _battle.wave())) _battle._goArea = way * _battle._dir;
 }
 
 void Rounds::waveCleared()
@@ -106,8 +105,7 @@ void Rounds::askForRound()
         nextRound(record);
         if (isRefused(record)) _retry = after(&_battle, 15s, [this] { askAgain(); });
     };
-    ask(&_battle, 10257, {_battle._battleInfo["BattleId"], _battle._battleInfo["NowRound"].toInt(), 0}, answered,
-        [this] { askAgain(); });
+    ask(&_battle, 10257, {_battle._battleInfo["BattleId"], _battle.wave(), 0}, answered, [this] { askAgain(); });
 }
 
 void Rounds::askAgain()
@@ -124,7 +122,7 @@ void Rounds::sendArmyDead(int id, int isLast) { tell(10253, {_battle._battleInfo
 void Rounds::nextRound(const Value& record)
 {
     bool isNextDifficulty = bool(Common::teamBattleReportWin);
-    bool isKnown = record["NowRound"].toInt() + 1 == _battle._battleInfo["NowRound"].toInt(); // it was requested twice
+    bool isKnown = record["NowRound"].toInt() + 1 == _battle.wave(); // it was requested twice
     if (isRefused(record) || ((isKnown || isDecided(_battle._phase)) && !isNextDifficulty)) return;
     cancel(_retry);
     _battle.jobs->combo.letGo();
@@ -143,9 +141,8 @@ void Rounds::nextRound(const Value& record)
     }
     BattleFun::clearAllBtnCd();
     _tries = 0;
-    for (const char* key : {"NextPic", "NextSkillPic", "MaxRound", "NowNode", "NextNodePic", "Infos"})
+    for (const char* key : {"NextPic", "NextSkillPic", "NowRound", "MaxRound", "NowNode", "NextNodePic", "Infos"})
         _battle._battleInfo.set(key, record[key]);
-    _battle._battleInfo.set("NowRound", record["NowRound"].toInt() + 1);
     _battle._phase = Phase::Loading; // also for a wave that comes while the last one still fights
     if (Common::fight->defendsTown) _battle.jobs->raid.initRaidExp();
     if (Common::fight->countsWaves) _battle.jobs->raid.initRaidRound();
