@@ -126,7 +126,7 @@ void Combo::offerCombo(HeroClip& leader, int action)
         _offeredTo = nullptr;
         return;
     }
-    if (_isInBatterCd) return Common::gameMain->alertMessage(Inter::Battle_CDIng);
+    if (Clock::now() < _readyAt) return Common::gameMain->alertMessage(Inter::Battle_CDIng);
     if (Common::fight->isArena && _battle.jobs->duel.isBetweenBouts()) return changeFirendButton(false);
 
     Readiness first = readiness(combo, kFirst);
@@ -140,15 +140,14 @@ void Combo::offerCombo(HeroClip& leader, int action)
 
 void Combo::firendSkill()
 {
-    constexpr auto kLock = 5s;
+    constexpr double kCooldown = 5000;
     Ref<HeroClip> leader = _battle._myHero.get();
     if (_battle.jobs->duel.isBetweenBouts() || !leader || !(_offeredTo == leader.get())) return;
     changeFirendButton(false, _combo[kFirst.role].toInt());
     _isCalling = true;
     _offeredTo = nullptr;
     startBatter();
-    _isInBatterCd = true;
-    _lock = after(&_battle, kLock, [this] { _isInBatterCd = false; });
+    _readyAt = Clock::now() + kCooldown;
     after(&_battle, Ms(_combo["Auto_Time1"].toInt()), [this] {
         if (_battle._myHero && isComboSkill) nextBatter();
         _isCalling = false;
@@ -178,8 +177,7 @@ Combo::Readiness Combo::readiness(const Value& combo, const Partner& partner)
     HeroClip* leader = _battle._myHero.get();
     if (!leader || !find(combo, partner)) return Missing;
     if (leader->_batterSkillRole.has(combo[partner.role].toText()) || offersAll()) return Ready;
-    cancel(_lock);
-    _isInBatterCd = false;
+    _readyAt = 0;
     return Locked;
 }
 

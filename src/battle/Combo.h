@@ -55,9 +55,8 @@ private:
     Battle& _battle;
     Ref<Timer> _showFriendTimer = make<Timer>(3s, 1); ///< hides an offer that the player hasn't taken
     Weak<HeroClip> _offeredTo;
-    Value _combo; ///< the last offer
-    Delayed _lock;
-    bool _isInBatterCd = false;
+    Value _combo;            ///< the last offer
+    double _readyAt = 0;     ///< when the cooldown ends
     bool _isCalling = false; ///< the second partner is still to come
     int _entering = 0;       ///< partners whose close-up is still shown; the fight stands still
     int _shownRole = 0;      ///< the hero on the button
