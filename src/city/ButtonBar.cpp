@@ -17,12 +17,12 @@
 #include "windows/goals/NewGuide.h"
 
 #include <numbers>
-#include <set>
 
 namespace city
 {
 
 constexpr int kRetractedX = 500, kFullBarX = 17, kSlot = 65, kMainButtons = 7;
+constexpr int kLowerRow = 60; ///< buttons whose layout y is less are in the upper row
 constexpr double kOpenAngle = std::numbers::pi / 4;
 
 enum class Place { Bar, GroupBox, AdventureBox, TopBox };
@@ -134,7 +134,6 @@ static void hideButtons(const Container& box)
 
 void ButtonBar::initButtonBox()
 {
-    static const std::set<std::string_view> kUpperRow{"shopBt", "guildBt", "mazeBt", "groupBt2", "settingBt"};
     const Value& rows = Common::buttonList;
     rows.sortByText("Order", true);
     int mainButtons = 0;
@@ -158,7 +157,7 @@ void ButtonBar::initButtonBox()
         button->setVisible(true);
         double x = button->x();
         if (place == Place::Bar)
-            x = kUpperRow.count(button->name()) ? kRetractedX - _buttonBoxX - kSlot * upper++ : 23 + kSlot * lower++;
+            x = button->y() < kLowerRow ? kRetractedX - _buttonBoxX - kSlot * upper++ : 23 + kSlot * lower++;
         else if (button->name() != "addMoneyBt")
             x = 660 - 58 * top++;
         tween(button, 0.5)->to(Prop::x, x)->onComplete([this, button] {
