@@ -3,8 +3,8 @@
 #include "battle/Battle.h"
 #include "data/Common.h"
 #include "data/Team.h"
+#include "hud/ComboGauge.h"
 #include "kit/assets/Pictures.h"
-#include "kit/assets/PlayClip.h"
 #include "stage/actors/HeroClip.h"
 
 #include <fmt/format.h>
@@ -125,9 +125,6 @@ void PvpPanel::changeRoleInfo()
 
 // The combo points ---------------------------------------------------------------------------------------------
 
-Node* PvpPanel::dot(int point) const { return _battle._roleBox->child(fmt::format("balckPoint{}", point)); }
-Node* PvpPanel::fire(int point) const { return _battle._roleBox->child(fmt::format("fire{}", point)); }
-
 void PvpPanel::initArenaSpBg()
 {
     Image* frame = _battle._pvpPowerImg;
@@ -135,23 +132,9 @@ void PvpPanel::initArenaSpBg()
         frame->setTexture(_battle.selectResByName(fmt::format("pvpPowerImg{}", Common::maxBatter)));
         frame->refit();
     }
-    for (int point = 0; point < Common::maxBatter; ++point) {
-        if (dot(point)) continue;
-        auto dark = make<Image>(commonPicture("balckPoint"));
-        dark->setName(fmt::format("balckPoint{}", point));
-        dark->move(frame->x() + 13 * point, frame->y() + 5);
-        _battle._roleBox->add(dark);
-    }
-    for (int point = 0; point < Common::nowBatter; ++point) light(point);
-}
-
-void PvpPanel::light(int point)
-{
-    Node* dark = dot(point);
-    if (!dark || fire(point)) return;
-    playClip(_battle._roleBox, effectStrip("atkPoint"),
-             {dark->x() + dark->width() / 2, dark->y() + dark->height() / 2 - 5}, {.fps = 0, .loop = true})
-        ->setName(fmt::format("fire{}", point));
+    for (int point = 0; point < Common::maxBatter; ++point)
+        hud::addPoint(_battle._roleBox, point, {frame->x(), frame->y() + 5});
+    for (int point = 0; point < Common::nowBatter; ++point) hud::lightPoint(_battle._roleBox, point);
 }
 
 void PvpPanel::changeSp()
@@ -159,18 +142,14 @@ void PvpPanel::changeSp()
     if (!isShown()) return;
     double part = ratio(Common::batterSp - Common::nowBatter * Common::NowMaxSp, Common::NowMaxSp);
     _battle._pvpPower->show({0, 0, std::clamp(part, 0.0, 1.0) * kSpWidth, kSpHeight});
-    for (int point = 0; point < Common::nowBatter; ++point) {
-        if (Node* dark = dot(point)) dark->setVisible(false);
-        light(point);
-    }
+    for (int point = 0; point < Common::nowBatter; ++point) hud::fillPoint(_battle._roleBox, point);
 }
 
 void PvpPanel::useSp()
 {
     if (!isShown()) return;
     changeSp();
-    if (Node* flame = fire(Common::nowBatter)) flame->removeFromParent(true);
-    if (Node* dark = dot(Common::nowBatter)) dark->setVisible(true);
+    hud::spendPoint(_battle._roleBox, Common::nowBatter);
 }
 
 } // namespace battle

@@ -30,9 +30,6 @@ private:
     void set(double ArenaRoleObj::*value, int roleId, int userId, int now);
     void changeHpMp();
     void initArenaSpBg();
-    Node* dot(int point) const;
-    Node* fire(int point) const;
-    void light(int point);
     bool isShown() const;
 
     Battle& _battle;

@@ -16,6 +16,40 @@ using namespace hud;
 /// The hero level that combo points need; the child index between the portrait's bars and its level.
 constexpr int kFirstLevel = 17, kUnderLevel = 4;
 
+static Node* dot(const Container* box, int point) { return box->child(fmt::format("balckPoint{}", point)); }
+static Node* fire(const Container* box, int point) { return box->child(fmt::format("fire{}", point)); }
+
+void hud::addPoint(Container* box, int point, Point first)
+{
+    constexpr double kStep = 13;
+    if (dot(box, point)) return;
+    auto dark = make<Image>(commonPicture("balckPoint"));
+    dark->setName(fmt::format("balckPoint{}", point));
+    dark->move(first.x + kStep * point, first.y);
+    box->add(dark);
+}
+
+void hud::lightPoint(Container* box, int point)
+{
+    Node* dark = dot(box, point);
+    if (!dark || fire(box, point)) return;
+    playClip(box, effectStrip("atkPoint"), {dark->x() + dark->width() / 2, dark->y() + dark->height() / 2 - 5},
+             {.fps = 0, .loop = true})
+        ->setName(fmt::format("fire{}", point));
+}
+
+void hud::fillPoint(Container* box, int point)
+{
+    if (Node* dark = dot(box, point)) dark->setVisible(false);
+    lightPoint(box, point);
+}
+
+void hud::spendPoint(Container* box, int point)
+{
+    if (Node* flame = fire(box, point)) flame->removeFromParent(true);
+    if (Node* dark = dot(box, point)) dark->setVisible(true);
+}
+
 ComboGauge::ComboGauge(Container* box) : _box(box)
 {
     _spImg = make<Bar>("bigTP", Point{90, 47}, 49, 10);
@@ -25,11 +59,6 @@ ComboGauge::ComboGauge(Container* box) : _box(box)
     _box->addAt(_spImg, kUnderLevel);
     _box->addAt(_spPointbg, kUnderLevel + 1);
 }
-
-static std::string dotName(int slot) { return fmt::format("balckPoint{}", slot); }
-static std::string fireName(int slot) { return fmt::format("fire{}", slot); }
-
-Node* ComboGauge::dot(int slot) const { return _box->child(dotName(slot)); }
 
 /// Returns how many combo points these SP make. The server may change the SP for one point.
 static int points(int sp)
@@ -44,9 +73,9 @@ void ComboGauge::initSpBg(int sp, int maxSp)
     Common::batterSp = sp;
     Common::nowBatter = points(sp);
     Common::maxBatter = points(maxSp);
-    for (int slot = 0; Node* old = dot(slot); ++slot) {
+    for (int slot = 0; Node* old = dot(_box, slot); ++slot) {
+        spendPoint(_box, slot);
         old->removeFromParent(true);
-        if (Node* fire = _box->child(fireName(slot))) fire->removeFromParent(true);
     }
     bool isRow = Common::maxBatter >= 2;
     auto frame = make<Image>(commonPicture(fmt::format("frame{}", isRow ? Common::maxBatter : 2)));
@@ -55,22 +84,9 @@ void ComboGauge::initSpBg(int sp, int maxSp)
     _box->replace(_spPointbg, frame, true);
     _spPointbg = frame;
     for (int slot = 0; slot < Common::maxBatter; ++slot) {
-        auto point = make<Image>(commonPicture("balckPoint"));
-        point->setName(dotName(slot));
-        point->move(frame->x() + 13 * slot, frame->y());
-        _box->add(point);
-        if (slot < Common::nowBatter) light(slot);
+        addPoint(_box, slot, {frame->x(), frame->y()});
+        if (slot < Common::nowBatter) lightPoint(_box, slot);
     }
-}
-
-void ComboGauge::light(int slot)
-{
-    Node* point = dot(slot);
-    if (!point || _box->child(fireName(slot))) return;
-    const Frames& frames = effectStrip("atkPoint");
-    playClip(_box, frames, {point->x() + point->width() / 2, point->y() + point->height() / 2 - 5},
-             {.fps = 0, .loop = true})
-        ->setName(fireName(slot));
 }
 
 void ComboGauge::changeSp(int change, bool isAddSp)
@@ -86,8 +102,7 @@ void ComboGauge::changeSp(int change, bool isAddSp)
     C::batterSp = Value(double(C::batterSp) + change).toInt();
     double part = C::batterSp - double(C::nowBatter) * C::NowMaxSp;
     if (part > C::NowMaxSp && isAddSp && C::nowBatter < C::maxBatter) {
-        if (Node* point = dot(C::nowBatter)) point->setVisible(false);
-        light(C::nowBatter++);
+        fillPoint(_box, C::nowBatter++);
         part = 0;
     }
     _spImg->fill(ratio(part, C::NowMaxSp));
@@ -99,7 +114,6 @@ void ComboGauge::useSp()
     if (Common::nowBatter <= 0 || Common::battleWin->isTutorial()) return;
     --Common::nowBatter;
     changeSp(-Common::NowMaxSp, false);
-    if (Node* fire = _box->child(fireName(Common::nowBatter))) fire->removeFromParent(true);
-    if (Node* point = dot(Common::nowBatter)) point->setVisible(true);
+    spendPoint(_box, Common::nowBatter);
     if (Common::fight->isArena && Common::battleWin) Common::battleWin->jobs->pvp.useSp();
 }

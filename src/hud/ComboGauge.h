@@ -5,8 +5,13 @@
 namespace hud
 {
 
-/// The combo points in the leader's portrait: a dark dot for each, with a fire on it if it is filled, and a bar that
-/// fills up to the next point. The values are in Common.
+// The combo points in a box: a row of dark dots, with a fire on each that is filled.
+void addPoint(Container* box, int point, Point first);
+void lightPoint(Container* box, int point); ///< the dot stays visible under the fire
+void fillPoint(Container* box, int point);
+void spendPoint(Container* box, int point);
+
+/// The combo points in the leader's portrait, and a bar that fills up to the next one. The values are in Common.
 class ComboGauge
 {
 public:
@@ -16,9 +21,6 @@ public:
     void useSp();                                   ///< spends a point
 
 private:
-    Node* dot(int slot) const;
-    void light(int slot);
-
     Ref<Container> _box;
     Ref<Bar> _spImg;
     Ref<Image> _spPointbg;
