@@ -84,9 +84,9 @@ void finishTask(GameServer& server, const Line& line)
     server.player.set(line.count, std::min(next["NeedNum"].toInt(), timesDoneToday(server, first.what, first.target)));
     if (line.data == kMain.data) server.player.remove("Heard");
 
-    earn(server, "GameMoney", old["Gold"].toInt());
-    earn(server, "Money", old["Crystals"].toInt());
-    gain(server, old["Goods"]);
+    Value rewards = withPay(server, old["Goods"], old["Gold"].toInt(), 0);
+    if (int crystals = old["Crystals"].toInt()) rewards.push(server.goods(Purse::Crystals, crystals));
+    gain(server, rewards);
 
     Value changes = Value::list({gone});
     if (next.isRecord()) changes.push(taskRecord(server, line, next));

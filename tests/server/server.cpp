@@ -128,5 +128,10 @@ TEST_F(Caller, aTaskIsHandedInAfterItsStage)
     }
     EXPECT_EQ(ask(10604, "", 10604)[0]["TaskId"].toInt(), 57);
     server->player["Stages"].set("9", 3);
+    Value before = server->player.copy();
     EXPECT_EQ(ask(10607, "57", 10607).toInt(), 0) << "stages won before the task count";
+    Value told = Caller::next(20002);
+    for (auto [purse, kind] : {std::pair{"GameMoney", Purse::Gold}, {"Money", Purse::Crystals}})
+        EXPECT_EQ(find(told, "GoodsId", kind)["Num"].toInt(), server->player[purse].toInt() - before[purse].toInt())
+            << purse;
 }
