@@ -291,8 +291,8 @@ void ButtonBar::reSetButton()
     Tween::stopAll(_city._navBt);
     _city._buttonBox->setX(kRetractedX);
     _city._navBt->setRotation(0);
-    _city._achieveBt->clearLoopMovie();
     Common::isNavigationOpen = true;
+    _city.jobs->hud.refreshAchieveData();
 }
 
 /// Places a box so that its pointer is above the button that opens it.

@@ -119,6 +119,9 @@ TEST_F(Hud, buttonsGlowWhileSomethingCanBeTaken)
     EXPECT_TRUE(isGlowing("achieveBt"));
     city().changeButton(), step(1);
     EXPECT_TRUE(isGlowing("navBt")) << "the folded bar's button stands for all in it";
+    city().changeButton(), step(1);
+    city().jobs->guide.clickTaskNew();
+    EXPECT_TRUE(isGlowing("navBt")) << "also if the choice of a task has folded it";
 
     const struct {
         const char* button;
