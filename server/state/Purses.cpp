@@ -42,7 +42,8 @@ void change(GameServer& server, std::initializer_list<Value::Pair> values) { cha
 
 void earn(GameServer& server, const char* purse, int amount)
 {
-    if (amount) change(server, {{purse, server.player[purse].toInt() + amount}});
+    constexpr int64_t kMost = 2'000'000'000; // as much as the client can store
+    if (amount) change(server, {{purse, std::min(server.player[purse].toInt64() + amount, kMost)}});
 }
 
 bool spend(GameServer& server, const char* purse, int amount)

@@ -6,6 +6,8 @@
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
 
+#include <climits>
+
 static constexpr const char* kPlayer = "local|player|1|,,,,|0.1.7";
 
 TEST_F(Caller, gainsAndExpensesAreStored)
@@ -19,6 +21,7 @@ TEST_F(Caller, gainsAndExpensesAreStored)
     EXPECT_FALSE(spend(*server, "Money", 2001));
     EXPECT_TRUE(spend(*server, "Money", 1999));
     gainExp(*server, 7000); // the captain rises
+    earn(*server, "ArenaDot", INT_MAX);
     server->save();
 
     auto other = make<GameServer>(kPackage);
@@ -26,6 +29,7 @@ TEST_F(Caller, gainsAndExpensesAreStored)
     Value now = userInfo(*other);
     EXPECT_EQ(now["Money"].toInt(), 1);
     EXPECT_EQ(now["GameMoney"].toInt(), 200000 + 2 * before["SellPrice"].toInt());
+    EXPECT_EQ(now["ArenaDot"].toInt(), 2'000'000'000) << "the most that the client can store";
     EXPECT_EQ(now["UserLv"].toInt(), 20);
     EXPECT_EQ(owned(*other, before["GoodsId"].toInt()), before["Num"].toInt() - 2);
     other->dispose();
