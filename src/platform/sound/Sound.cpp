@@ -3,6 +3,7 @@
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
 
+#include <algorithm>
 #include <cmath>
 #include <mutex>
 #include <SDL.h>
@@ -10,6 +11,7 @@
 
 static constexpr int kRate = 44100, kChannels = 32;
 static constexpr int kFade = kRate / 50; ///< length of a fade-out in frames; a sudden stop would click
+static constexpr double kTogether = 20;  ///< ms; nobody hears which of two sounds began first
 
 /// Without a device only the length is known.
 struct Sound::Samples {
@@ -23,7 +25,7 @@ struct Sound::Samples {
 struct SoundChannel::Voice {
     std::shared_ptr<Sound::Samples> samples;
     double passes;
-    double startedAt; ///< Clock::now(), only used without a device
+    double startedAt; ///< Clock::now()
     size_t frame;     ///< the next one to play, only used with a device
     bool ended = false;
     int fading = 0; ///< frames left of the fade-out after stop()
@@ -134,15 +136,21 @@ double Sound::length() const { return _samples->length; }
 Ref<SoundChannel> Sound::play(double startMs, int times)
 {
     static bool listening = (Loop::addSource(&Sound::announceEnds), true);
-    if (!listening || channels().size() >= kChannels || times <= 0) return nullptr;
+    if (!listening || times <= 0) return nullptr;
     startMs = std::clamp(startMs, 0.0, length());
-    auto voice = std::make_shared<SoundChannel::Voice>(
-        SoundChannel::Voice{_samples, double(times), Clock::now() - startMs, size_t(startMs * kRate / 1000)});
-    auto channel = make<SoundChannel>(voice);
-    channels().push_back(channel);
+    double startedAt = Clock::now() - startMs;
     std::lock_guard lock(voicesLock);
+    // A blow that hits many starts its sound as often. Added up, the copies would drown the rest.
+    for (const auto& channel : channels()) {
+        const SoundChannel::Voice& other = *channel->_voice;
+        if (other.samples == _samples && other.passes == times && std::abs(startedAt - other.startedAt) < kTogether)
+            return channel;
+    }
+    if (channels().size() >= kChannels) return nullptr;
+    auto voice = std::make_shared<SoundChannel::Voice>(
+        SoundChannel::Voice{_samples, double(times), startedAt, size_t(startMs * kRate / 1000)});
     voices.push_back(voice);
-    return channel;
+    return channels().emplace_back(make<SoundChannel>(voice));
 }
 
 void Sound::announceEnds()
