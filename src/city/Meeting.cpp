@@ -54,7 +54,7 @@ void Meeting::offerAgain(int npcId, int talkType)
 
 // The talk button ---------------------------------------------------------------------------------
 
-/// People with nothing to say are ignored, or they would hide the button of somebody beside them.
+/// Whether he has nothing to say. The leader talks to somebody else beside him instead.
 static bool isSilent(const Hero& hero) { return hero._resSortId == ResSort::Npc && !hero._movie; }
 
 int Meeting::distance(const Hero& hero) const { return std::abs(hero._centerX() - _city._myHero->_centerX()); }
