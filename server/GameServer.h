@@ -70,8 +70,9 @@ public:
     Value memory = Value::record();
     /// Signs in this account; creates it if it is new.
     void play(const std::string& account);
-    /// Loads all accounts from this file. From then on save() writes it whenever something has changed.
-    void storeAccountsIn(const std::filesystem::path& file);
+    /// Loads all accounts from this file. From then on save() writes it whenever something has changed. False if there
+    /// is a file that can't be read; it isn't written, either.
+    bool storeAccountsIn(const std::filesystem::path& file);
     bool save(); ///< false if the file can't be written; the player is told
     Database tables;
     /// The first row that a query of the tables returns.

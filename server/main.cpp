@@ -37,7 +37,12 @@ int main(int count, char** arguments)
         std::fprintf(stderr, "The setting \"begins\" is no JSON record: %s\n", begins.toText().c_str());
         return 2;
     }
-    server->storeAccountsIn(Files::storagePath("server.json"));
+    std::filesystem::path accounts = Files::storagePath("server.json");
+    if (!server->storeAccountsIn(accounts)) {
+        std::fprintf(stderr, "Cannot read %s: make it readable, or name another folder with --storage DIR\n",
+                     accounts.c_str());
+        return 1;
+    }
     if (!server->save()) {
         std::fprintf(stderr, "Nothing can be saved in %s: make room there, or name another folder with --storage DIR\n",
                      Files::storage().c_str());

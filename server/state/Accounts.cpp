@@ -36,21 +36,43 @@ void GameServer::play(const std::string& account)
     memory = Value::record();
     for (auto& name : _data["player"].keys()) // values that are newer than the account
         if (!player.has(name)) player.set(name, deepCopy(_data["player"][name]));
+    if (captain(*this).isAbsent()) { // it was edited or begins so
+        Value first = find(player["RoleList"], "Position", 1);
+        if (first.isAbsent()) first = player["RoleList"][0];
+        first.merge(Value::record({{"IsHead", true}, {"Position", 1}}));
+    }
     memory.set("Date", today(*this)["Date"]);
 }
 
-void GameServer::storeAccountsIn(const std::filesystem::path& file)
+/// Whether an account has heroes to play with.
+static bool isWhole(const Value& account)
 {
+    const Value team = account["RoleList"];
+    for (const Value& hero : team)
+        if (hero["RoleId"].toInt() < 1) return false;
+    return team[0].isRecord();
+}
+
+bool GameServer::storeAccountsIn(const std::filesystem::path& file)
+{
+    std::error_code error;
+    std::optional<Bytes> stored = Files::load(file);
+    if (!stored && std::filesystem::exists(file, error)) return false;
     _file = file;
-    _saved = Files::load(file).value_or("");
+    _saved = stored.value_or("");
     Value kept = parseJson(_saved);
-    if (kept.isRecord())
-        _accounts = kept;
-    else if (!_saved.empty()) {
-        logLine("Damaged accounts, all begin anew: " + file.string());
-        Files::move(file, file.string() + ".damaged");
+    bool isDamaged = !kept.isRecord() && !_saved.empty();
+    if (kept.isRecord()) _accounts = kept;
+    for (const std::string& name : _accounts.keys())
+        if (!isWhole(_accounts[name])) _accounts.remove(name), isDamaged = true;
+    if (isDamaged) {
+        std::string copy = file.string() + ".damaged";
+        while (std::filesystem::exists(copy, error)) copy += "~"; // an earlier one may hold more
+        logLine("Damaged accounts begin anew; the old file is kept as " + copy);
+        Files::move(file, copy);
     }
     play("player");
+    return true;
 }
 
 bool GameServer::save()

@@ -35,6 +35,28 @@ TEST_F(Caller, gainsAndExpensesAreStored)
     other->dispose();
 }
 
+TEST_F(Caller, damagedAccountsAreKeptAsideAndCanBePlayed)
+{
+    Folder folder;
+    auto file = folder.path / "accounts";
+    std::filesystem::create_directory(file);
+    EXPECT_FALSE(server->storeAccountsIn(file)) << "it can't be read, so it must not be written";
+    std::filesystem::remove(file);
+    std::string copy = file.string() + ".damaged";
+    for (const char* damaged : {"{", R"({"player": {"Money": 5, "RoleList": []}})", R"({"player": {"RoleList": [7]}})",
+                                R"({"player": {"RoleList": {"RoleId": 1}}})"}) {
+        ASSERT_TRUE(Files::save(file, damaged));
+        EXPECT_TRUE(server->storeAccountsIn(file));
+        EXPECT_EQ(ask(10050, kPlayer, 10001)["RoleList"].size(), 4);
+        EXPECT_TRUE(server->save());
+        EXPECT_EQ(Files::load(copy), damaged);
+        copy += "~";
+    }
+    ASSERT_TRUE(Files::save(file, R"({"player": {"RoleList": [{"Id": 12, "RoleId": 2, "Lv": 9}]}})"));
+    server->storeAccountsIn(file);
+    EXPECT_EQ(captain(*server)["Lv"].toInt(), 9) << "somebody has to lead";
+}
+
 TEST_F(Caller, thePlayerHearsThatNothingCanBeSaved)
 {
     Folder folder;
