@@ -34,9 +34,10 @@ void GameServer::play(const std::string& account)
     if (_accounts[account].isAbsent()) _accounts.set(account, beginning(*this, account, kFirstUser + _accounts.size()));
     player = _accounts[account];
     memory = Value::record();
-    for (auto& name : _data["player"].keys()) // values that are newer than the account
+    if (!player["Bag"].isList()) player.set("Bag", Value::list()); // the account was edited
+    for (auto& name : _data["player"].keys())                      // values that are newer than the account
         if (!player.has(name)) player.set(name, deepCopy(_data["player"][name]));
-    if (captain(*this).isAbsent()) { // it was edited or begins so
+    if (captain(*this).isAbsent()) { // somebody has to lead
         Value first = find(player["RoleList"], "Position", 1);
         if (first.isAbsent()) first = player["RoleList"][0];
         first.merge(Value::record({{"IsHead", true}, {"Position", 1}}));
@@ -107,7 +108,8 @@ Value beginning(GameServer& server, const std::string& account, int userId)
 
 Value featureState(GameServer& server, const std::string& name)
 {
-    if (server.player[name].isAbsent()) {
+    Value stored = server.player[name];
+    if (server.data(name).isList() ? !stored.isList() : !stored.isRecord()) { // new, or edited
         Value beginners = server.data(name + " of beginners");
         bool plain = server.player["Account"].text() == "player" || beginners.isAbsent();
         Value begun = deepCopy(plain ? server.data(name) : beginners);

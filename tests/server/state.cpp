@@ -52,9 +52,14 @@ TEST_F(Caller, damagedAccountsAreKeptAsideAndCanBePlayed)
         EXPECT_EQ(Files::load(copy), damaged);
         copy += "~";
     }
-    ASSERT_TRUE(Files::save(file, R"({"player": {"RoleList": [{"Id": 12, "RoleId": 2, "Lv": 9}]}})"));
+    constexpr const char* kEdited = R"({"player": {"Stages": [], "RoleList": [{"Id": 12, "RoleId": 2, "Lv": 9}]}})";
+    ASSERT_TRUE(Files::save(file, kEdited));
     server->storeAccountsIn(file);
     EXPECT_EQ(captain(*server)["Lv"].toInt(), 9) << "somebody has to lead";
+    stageWon(*server, 7, 3);
+    gain(*server, server->goods(41));
+    EXPECT_EQ(stars(*server, 7), 3);
+    EXPECT_EQ(owned(*server, 41), 1);
 }
 
 TEST_F(Caller, thePlayerHearsThatNothingCanBeSaved)
