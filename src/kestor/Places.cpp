@@ -1,5 +1,9 @@
 #include "kestor/Places.h"
 
+#include "data/Game.h"
+#include "kestor/Kestor.h"
+#include "kit/Ask.h"
+#include "stage/MainRender.h"
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/maze/Maze.h"
@@ -59,5 +63,8 @@ static const struct {
 void goTo(Place place, int first, int second)
 {
     for (const auto& row : kPlaces)
-        if (row.place == place) return row.open(first, second);
+        if (row.place == place) row.open(first, second);
+    const MainRender* root = Common::gameMain->root();
+    Node* opened = root->childAt(root->count() - 1);
+    once(opened, "removedFromStage", Common::gameMain.get(), readViewsAgain);
 }

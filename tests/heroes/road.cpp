@@ -2,7 +2,9 @@
 #include "data/NewGuideSort.h"
 #include "heroes/HeroesTest.h"
 #include "kestor/Jobs.h"
+#include "platform/text/Tones.h"
 #include "server/Tasks.h"
+#include "windows/goods/Shop.h"
 #include "windows/heroes/DoubleHit.h"
 #include "windows/heroes/role/Role.h"
 #include "windows/heroes/skill/Skill.h"
@@ -172,4 +174,26 @@ TEST_F(HeroRoad, upgradesCostTheShownPoints)
         press("frendSkillUpBt");
         EXPECT_EQ(gold - Common::gameMoney, price);
     }
+}
+
+TEST_F(HeroRoad, materialsFromAShopCountAsSoonAsItCloses)
+{
+    enterTown();
+    take(*server, 42, owned(*server, 42));
+    openSkillWindow(4);
+    settle();
+    press("skill_422"); // waits for its breakthrough
+    auto isShort = [this] {
+        const Container* box = find("skillItemImg1")->parent();
+        auto* count = dynamic_cast<Label*>(box->childAt(box->count() - 2)); // that of the first material
+        return count->format().color == Tone::Bad;
+    };
+    EXPECT_TRUE(isShort());
+    press("skillItemImg1");
+    tap(static_cast<Container*>(static_cast<List*>(find("list_guideList"))->row(0))->child("goBt"));
+    settle();
+    ASSERT_TRUE(Common::equipShopWin);
+    gain(*server, server->goods(42, 9));
+    press("closeBt");
+    EXPECT_FALSE(isShort());
 }

@@ -6,6 +6,7 @@
 #include "data/NewGuideSort.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
+#include "kestor/Places.h"
 #include "kit/Ask.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
@@ -14,7 +15,6 @@
 #include "kit/Numbers.h"
 #include "kit/Pictures.h"
 #include "windows/adventure/arena/Arena.h"
-#include "windows/goods/Shop.h"
 #include "windows/goods/Vip.h"
 
 #include <fmt/format.h>
@@ -141,12 +141,7 @@ void Feed::gotoPvpShop()
     openArenaWindow(kHonourShop);
 }
 
-/// Opens the shop over this window, and updates the info when the shop closes.
-void Feed::gotoshop()
-{
-    openEquipShopWindow();
-    if (Common::equipShopWin) listen(Common::equipShopWin.window(), "removedFromStage", this, [this] { fetch(); });
-}
+void Feed::gotoshop() { goTo(Place::Shop); }
 
 void Feed::gotoVipWin()
 {

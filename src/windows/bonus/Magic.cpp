@@ -61,12 +61,7 @@ void Magic::initialize()
     showAttBox(false);
     choose(1);
     goOnInGuide(NewGuideSort::Magic);
-    reGetList();
-}
-
-void Magic::reGetList()
-{
-    if (_bigTexture) askView(this, 13400, {}, [this](const Value& arrays) { merge(arrays); });
+    askView(this, 13400, {}, [this](const Value& arrays) { merge(arrays); });
 }
 
 void Magic::dataReceive(int code, const Value& body)

@@ -14,7 +14,6 @@ public:
     void magicAttBox() override;
     void closeMagicAttBox() override;
     void dataReceive(int code, const Value& body) override;
-    void reGetList(); ///< called when the player may have bought the missing item
 
 private:
     void initialize() override;

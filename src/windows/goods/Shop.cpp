@@ -9,7 +9,6 @@
 #include "kit/Boxes.h"
 #include "kit/Money.h"
 #include "platform/base/Numbers.h"
-#include "windows/bonus/Magic.h"
 #include "windows/goods/GoodsListItem_Shop.h"
 #include "wire/DataSendPack.h"
 
@@ -70,12 +69,6 @@ void Shop::showGoods(const Value& shelf)
     double place = _shopList->scrollY();
     _shopList->setItems(shelf["GoodsList"]);
     _shopList->setScrollY(place);
-}
-
-void Shop::closeWin()
-{
-    if (Common::magicWin.isReady()) Common::magicWin->reGetList(); // the player may have bought the missing item
-    EquipShopClass::closeWin();
 }
 
 void Shop::dataReceive(int code, const Value& body)

@@ -20,7 +20,6 @@ public:
     void buyItem() override;
     /// Buys new goods for the current shelf with crystals.
     void refreshShop();
-    void closeWin() override;
     void dataReceive(int code, const Value& body) override;
 
 private:
