@@ -128,6 +128,20 @@ TEST_F(GoodsTest, shelvesAreEmptiedAndRestocked)
     EXPECT_TRUE(isFull()) << "it was another shelf";
 }
 
+TEST_F(GoodsTest, aNewVipLevelOpensItsShelfInTheOpenShop)
+{
+    enterTown();
+    openEquipShopWindow();
+    settle();
+    tap("materialBt");
+    settle();
+    EXPECT_FALSE(isShown("balckShopBt"));
+    change(*server, {{"VipLv", 6}});
+    settle();
+    EXPECT_TRUE(isShown("balckShopBt"));
+    EXPECT_FALSE(::find(list("shopList").collection()->list(), "Id", 11).isAbsent()) << "the chosen shelf stays";
+}
+
 TEST_F(GoodsTest, theCauldronMakesWhatItHasMaterialsFor)
 {
     enterTown();

@@ -36,7 +36,7 @@ void Shop::initialize()
     showBalances(this,
                  {.gold = _gameMoney, .crystals = _money, .moreGold = _addGoldBt, .moreCrystals = _addGameMoneyBt});
     say(Welcome);
-    ask(this, 10805, {}, [this](const Value& kinds) { showShelves(kinds); });
+    askView(this, _shopList, 10805, {}, [this](const Value& kinds) { showShelves(kinds); });
 }
 
 // Shelves ------------------------------------------------------------------------------------------------------
@@ -48,7 +48,7 @@ void Shop::showShelves(const Value& kinds)
     for (const Value& kind : kinds)
         if (int number = kind.toInt(); number >= 1 && number <= int(std::size(tabs)))
             tabs[number - 1]->setVisible(true);
-    getGoodsBySortId(_firstSort > 0 ? _firstSort : int(GoodsSort::Item));
+    if (_tabs.chosen() < 0) getGoodsBySortId(_firstSort > 0 ? _firstSort : int(GoodsSort::Item));
 }
 
 void Shop::getGoodsBySortId(int sort)
