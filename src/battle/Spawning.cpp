@@ -9,6 +9,7 @@
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
 #include "data/RoleObj.h"
+#include "data/Rules.h"
 #include "data/Team.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
@@ -104,6 +105,7 @@ HeroClip* Spawning::build(const Value& record, bool isOwn)
     Ref<HeroClip> army = Common::gpuStage->roleRender->addHero(look, record["RoleId"].toText() + "_1");
     if (!army) return nullptr;
     army->_resName = look;
+    army->setCurrentFrame(int(randomNumber(0, army->numFrames() - 1))); // or all would blink at once
     if (!isModelled) army->_skillResKey = _battle.jobs->loading._npcSkillResKey;
     return army;
 }
