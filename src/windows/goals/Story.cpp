@@ -43,7 +43,7 @@ Story::Story(int taskId, int talkType, int npcId, const Value& arr, bool isGoNex
 void Story::initialize()
 {
     _isLoadFinish = true;
-    _npcPic->setVisible(false);
+    setShown({_npcPic, _npcName, _npcNameBg}, false);
     _stoyrBigBox->setTouchable(false); // taps go to the dialogue, not to the text that is being typed
     listen(this, TouchEvent::kType, this, &Story::touched);
     listen(_typewriter.get(), "timer", this, &Story::typeNext);
@@ -107,10 +107,7 @@ void Story::nextStep()
 void Story::play(const Value& entry)
 {
     if (std::string sound = entry["Sound"].toText(); !sound.empty()) SoundAction::playSound(sound);
-    showPortrait(entry["Pic"].toText());
-    std::string name = entry["Name"].toText();
-    _npcName->setText(name);
-    setShown({_npcName, _npcNameBg}, !name.empty());
+    showSpeaker(entry["Pic"].toText(), entry["Name"].toText());
     _lines = split(entry["Info"].toText(), "|");
     _line = 0;
     typeLine();
@@ -142,21 +139,24 @@ void Story::helpGuideOn() const
     if (!tellGuide("said") && isLesson("boss") && Common::newGuideWin) Common::newGuideWin->newguideMove();
 }
 
-/// The old portrait stays until the new one has loaded.
-void Story::showPortrait(const std::string& name)
+/// The last speaker stays until the portrait of the new one has loaded.
+void Story::showSpeaker(const std::string& picture, const std::string& name)
 {
-    _portrait = name;
-    if (name.empty()) return _npcPic->setVisible(false);
-    auto show = [this](Texture* portrait) {
+    _portrait = picture;
+    auto show = [=, this](Texture* portrait) {
+        _npcName->setText(name);
+        setShown({_npcName, _npcNameBg}, !name.empty());
+        _npcPic->setVisible(portrait);
+        if (!portrait) return;
         _npcPic->setTexture(portrait);
         _npcPic->actualSize();
         _npcPic->setY(Common::screenHeight - portrait->height());
-        _npcPic->setVisible(true);
     };
-    if (auto known = _portraits.find(name); known != _portraits.end()) return show(known->second);
-    loadTexture(this, "image/story/" + name, [=, this](GameTexture* portrait) {
-        _portraits[name] = portrait;
-        if (_portrait == name) show(portrait);
+    if (picture.empty()) return show(nullptr);
+    if (auto known = _portraits.find(picture); known != _portraits.end()) return show(known->second);
+    loadTexture(this, "image/story/" + picture, [=, this](GameTexture* portrait) {
+        _portraits[picture] = portrait;
+        if (_portrait == picture) show(portrait);
     });
 }
 

@@ -34,7 +34,7 @@ private:
     void over();
     void helpGuideOn() const;
 
-    void showPortrait(const std::string& name);
+    void showSpeaker(const std::string& picture, const std::string& name);
     void typeLine();
     void typeNext();
     void finishLine();
