@@ -26,7 +26,7 @@ FROM (VALUES
   (1, 36, 2, 'skillBt4',      'fingerLeft', 798, 338, '用【技能】破开他的架势！',         287, 150),
   (1, 38, 2, 'firendSkillBt', 'fingerLeft', 597, 337, '伙伴就位，放【组合技】！',         287, 150),
   (17, 2, 7, 'box_7',         'finger',     -1,  -1,  '第一关就在【这里】',               56,  200),
-  (17, 3, 7, 'flyMapBt',      'finger',     -1,  -1,  '准备好了就【出发】！',             175, 420)) t
+  (17, 3, 7, 'flyMapBt',      'finger',     -1,  -1,  '准备好了就【挑战】！',             175, 420)) t
 WHERE NewGuideSortId = t.column1 AND Step = t.column2;
 UPDATE newguide SET TipkInfo = replace(TipkInfo, '|', '<br/>');
 
