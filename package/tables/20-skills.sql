@@ -88,7 +88,7 @@ SELECT k.Id, i, u, CASE k.OrderNum WHEN 0 THEN i ELSE 1 + i * 2 + k.OrderNum END
        CASE s.Target
          WHEN 2 THEN '全队防御提升<font color=''#1E7A3C''>' || (20 + i * 5) || '</font>点'
          ELSE '威力为攻击力的<font color=''#B8530A''>' || (100 + s.Per + i * 6) || '%</font>加<font color=''#B8530A''>'
-              || (s.BaseAtk + i * 12) || '</font>点，<br/>每一击按轻重算伤害' END,
+              || (s.BaseAtk + i * 12) || '</font>点，<br/>每一击的伤害不同，重击更高' END,
        i * i * 100, '升级后，伙伴的大招有<font color=''#B8530A''>' || i || '级</font>威力',
        s.BaseAtk + i * 12, s.Per + i * 6, s.Per + i * 6,
        CASE s.Target WHEN 2 THEN 20 + i * 5 ELSE 0 END, CASE s.Target WHEN 2 THEN 20 + i * 5 ELSE 0 END,
