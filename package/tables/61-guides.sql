@@ -52,19 +52,19 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (2, 4, 4, 'skill_8',             'finger',     '点一下这个【技能】',             110, 338),
   (2, 6, 4, 'upSkillBt',           'finger',     '点【升级】，威力更大',             262, 334),
   (2, 8, 4, 'upSkillBt',           'finger',     '再升【一级】',                     262, 334),
-  (2, 11, 4, 'closeBt',            'fingerLeft', '升好了，【回去】试试',             505, 6),
+  (2, 11, 4, 'closeBt',            'fingerLeft', '战斗里就用它，【回去】试试',           110, 338),
   (3, 1, 1, '_navBt',              'fingerLeft', '点这里打开【菜单】',             576, 342),
   (3, 2, 1, '_skillBt',            'finger',     '【技能】又能升级了',             573, 327),
   (3, 4, 4, 'skill_125',           'finger',     '选中这个【技能】',               280, 338),
   (3, 6, 4, 'upSkillBt',           'finger',     '点【升级】',                     262, 334),
-  (3, 8, 4, 'closeBt',             'fingerLeft', '升好了，【回去】吧',             505, 6),
+  (3, 8, 4, 'closeBt',             'fingerLeft', '升好了，【回去】吧',             110, 338),
   (6, 1, 1, '_navBt',              'fingerLeft', '点这里打开【菜单】',             576, 342),
   (6, 2, 1, '_skillBt',            'finger',     '伙伴的【技能】也能升',           573, 327),
   (6, 4, 4, 'heroHead_2',          'finger',     '换成这位【伙伴】',               110, 338),
   (6, 6, 4, 'skill_209',           'finger',     '点一下她的【技能】',             110, 338),
   (6, 8, 4, 'upSkillBt',           'finger',     '点【升级】',                     262, 334),
   (6, 10, 4, 'upSkillBt',          'finger',     '再升【一级】',                     262, 334),
-  (6, 12, 4, 'closeBt',            'fingerLeft', '升好了，【回去】吧',             505, 6),
+  (6, 12, 4, 'closeBt',            'fingerLeft', '升好了，【回去】吧',             110, 338),
   (7, 1, 1, '_navBt',              'fingerLeft', '点这里打开【菜单】',             576, 342),
   (7, 2, 1, '_roleBt1',            'finger',     '打开【英雄】，装备能强化了',     508, 327),
   (7, 3, 6, '_weaponImg_1',        'finger',     '点一下【武器】',                 107, 322),
@@ -81,12 +81,12 @@ INSERT INTO newguide (NewGuideSortId, Step, ControlArea, ControlName, TipName, T
   (14, 11, 4, 'upSkillBt',         'finger',     '点【升级】',                     262, 334),
   (14, 13, 4, 'skill_222',         'finger',     '还有【这个】',                   325, 261),
   (14, 16, 4, 'upSkillBt',         'finger',     '点【升级】',                     262, 334),
-  (14, 18, 4, 'closeBt',           'fingerLeft', '都升好了，【回去】吧',           505, 6),
+  (14, 18, 4, 'closeBt',           'fingerLeft', '都升好了，【回去】吧',           110, 338),
   (16, 1, 1, '_navBt',             'fingerLeft', '点这里打开【菜单】',             576, 342),
   (16, 2, 1, '_skillBt',           'finger',     '别忘了升【技能】',               573, 327),
   (16, 4, 4, 'skill_127',          'finger',     '选中这个【技能】',               217, 338),
   (16, 6, 4, 'upSkillBt',          'finger',     '点【升级】',                     262, 334),
-  (16, 8, 4, 'closeBt',            'fingerLeft', '升好了，【回去】吧',             505, 6),
+  (16, 8, 4, 'closeBt',            'fingerLeft', '升好了，【回去】吧',             110, 338),
   (25, 1, 1, '_navBt',             'fingerLeft', '点这里打开【菜单】',             576, 342),
   (25, 2, 1, '_roleBt1',           'finger',     '打开【英雄】，多强化几次武器',   508, 327),
   (25, 3, 6, '_weaponImg_1',       'finger',     '点一下【武器】',                 107, 322),
@@ -211,8 +211,9 @@ UPDATE newguide SET
     NOT (ControlArea = 1 AND NewGuideSortId IN (39, 40, 46, 47, 49, 50, 51, 53))
 WHERE NextStep IS NULL;
 UPDATE newguide SET IsLockUI = 1 WHERE NewGuideSortId = 26 AND Step = 11; -- a touch says that it has been read
--- The player may claim more achievements, or use his free spins of the wheel.
-UPDATE newguide SET IsLockUI = 0 WHERE (NewGuideSortId, Step) IN (VALUES (22, 5), (24, 5));
+-- The player may claim more achievements, use his free spins of the wheel, or look at his skills and raise others.
+UPDATE newguide SET IsLockUI = 0 WHERE (NewGuideSortId, Step) IN (VALUES (22, 5), (24, 5)) OR
+  ControlArea = 4 AND ControlName = 'closeBt';
 
 -- Guides of a single step: the finger at the task list.
 INSERT INTO newguide (NewGuideSortId, Step, NextStep, ControlArea, ControlName, IsShowTip, TipName, "Left", "On",

@@ -333,6 +333,20 @@ TEST_F(Beginner, spinsOnBeforeHeLeavesTheWheel)
     EXPECT_EQ(walk(), "moneyBigBlackBox");
 }
 
+TEST_F(Beginner, raisesOtherSkillsBeforeHeGoesBack)
+{
+    enterAt(12, 957);
+    server->player.merge(Value::record({{"GameMoney", 100000}, {"NowSp", 50}}));
+    change(*server, {{"NewGuideSortId", Sort::StudySkill}, {"Step", 1}});
+    ASSERT_TRUE(wait([&] { return isGuided(); }));
+    reach(11);
+    news();
+    tap("skill_125");
+    tap("upSkillBt");
+    EXPECT_EQ(news(), " 11101");
+    EXPECT_EQ(walk(), "closeBt");
+}
+
 TEST_F(Beginner, readsTipsBesideHisButtons)
 {
     enterAt(4, 53);
