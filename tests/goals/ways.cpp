@@ -2,9 +2,12 @@
 #include "city/Jobs.h"
 #include "city/TownTest.h"
 #include "kit/Money.h"
+#include "server/State.h"
 #include "windows/goals/Guide.h"
 #include "windows/goals/Story.h"
 #include "windows/goods/MoneyTree.h"
+#include "windows/heroes/skill/Skill.h"
+#include "windows/social/guild/Guild.h"
 
 /// The main tasks, for a player who is short of money.
 class Goals : public TownTest
@@ -72,6 +75,19 @@ TEST_F(Goals, leadFromTheFirstTalkToTheGate)
     tap("confirm");
     enterTown();
     EXPECT_EQ(task(), kGate);
+}
+
+TEST_F(Goals, aWayOpensItsWindowAboveOneThatLocksTheInterface)
+{
+    enterTown();
+    joinGuild(*server, guilds(*server)[2]);
+    settle();
+    open([] { openSkillWindow(); });
+    open([] { canPay({.gold = 1'000'000'000}); });
+    constexpr int kGuildChallenge = 2;
+    tap(static_cast<Container*>(static_cast<List*>(find("list_guideList"))->row(kGuildChallenge))->child("goBt"));
+    settle();
+    EXPECT_TRUE(Common::guildWin);
 }
 
 TEST_F(Goals, aDialogueTypesItsLinesAndCanBeHurried)

@@ -100,6 +100,7 @@ static const struct {
 void Guide::go(const Value& way)
 {
     int type = way["Type"].toInt();
+    closeWin(); // first, because this unlocks the interface: the guild doesn't open while the window below locks it
     for (const auto& row : kPlaces) {
         if (row.type != type) continue;
         int argument = way.has("StreetId") ? way["StreetId"].toInt() : row.argument;
@@ -107,6 +108,5 @@ void Guide::go(const Value& way)
         if (row.place == Place::Shop && isForCards) argument = GoodsSort::BlackMarket;
         goTo(row.place, argument, way["ChapterId"].toInt());
     }
-    closeWin();
     Callback::run(_callBack, type);
 }
