@@ -174,6 +174,7 @@ void Role::refreshData()
 {
     if (!_nowHeroVo.isRecord()) return;
     showTotals();
+    showExp();
     for (Label* price : {_lbl_strengthenMoney, _recostNeedGameMoney}) markPrice(price);
     _fashions.refresh();
     if (_isSheetShown && _nowHeroVo["FashionId"].toInt() != hero()->FashionId) fetch(); // the picture shows the outfit
