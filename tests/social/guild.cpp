@@ -274,8 +274,11 @@ TEST_F(GuildRoad, lateAnswersAndSecondPressesDoNothing)
     EXPECT_EQ(asked(130), "13003 1|1; ");
     push(13003, 0);
 
-    joinGuild(*server, guilds(*server)[2], guild::Elder);
+    joinGuild(*server, guilds(*server)[2]);
     rest();
+    Value own = card(*server, Common::userId);
+    own.set("Post", guild::Elder);
+    push(13013, Value::list({own})); // the leader has promoted him
     for (int code : {13005, 13020}) server->reply(code, {});
     press("managGuildBt");
     press("guildActBt");

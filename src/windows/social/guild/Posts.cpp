@@ -113,10 +113,11 @@ void Posts::update(const Value& pushed)
     mergeRows(rows, pushed, "UserId", [&](const Value& member) { return _type != Accept && !isListed(member); });
     showLeader();
     if (_type == Accept) countMembers();
-    if (_type != HandOver) return;
-    for (const Value& member : pushed)
-        if (member["UserId"] == Common::userId) _currPost = member["Post"].toInt();
-    showRights();
+    for (const Value& member : pushed) {
+        if (member["UserId"] != Common::userId) continue;
+        _currPost = member["Post"].toInt();
+        showRights();
+    }
 }
 
 // One member -------------------------------------------------------------------------------------------------------
