@@ -1,5 +1,6 @@
 #include "kestor/Messages.h"
 
+#include "battle/Battle.h"
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
@@ -18,6 +19,7 @@
 #include "kit/Ask.h"
 #include "kit/GuideRows.h"
 #include "kit/Rows.h"
+#include "platform/time/Timer.h"
 #include "stage/actors/Hero.h"
 #include "stage/ItemMovie.h"
 #include "stage/MainRender.h"
@@ -174,6 +176,14 @@ static const std::unordered_map<std::string_view, void (*)()> kReactions = {
     {"cardMDef", showCards},
 };
 
+/// A window would cover a fight or run that goes on below it.
+static void celebrateVip(int before)
+{
+    if (Common::battleWin || Common::parkourScene)
+        return void(after(Common::mainUIWin, 500ms, [before] { celebrateVip(before); }));
+    openVipUpGradeWindow(before, Common::vipLv);
+}
+
 void Messages::refreshData(const Value& values)
 {
     for (const std::string& name : values.keys()) {
@@ -185,7 +195,7 @@ void Messages::refreshData(const Value& values)
             Common::cityWin.refresh();
             showGifts(); // one of them needs a level
             readViewsAgain();
-            openVipUpGradeWindow(oldVipLv, Common::vipLv);
+            celebrateVip(oldVipLv);
         }
         if (auto reaction = kReactions.find(name); reaction != kReactions.end()) reaction->second();
     }

@@ -14,6 +14,7 @@
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goals/Story.h"
 #include "windows/goods/Alchemy.h"
+#include "windows/goods/VipUpGrade.h"
 #include "windows/Setting.h"
 #include "wire/ClientSocket.h"
 
@@ -220,6 +221,8 @@ TEST_F(Town, isOneLongRoad)
     server->push(10600, Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 1}})}));
     settle();
     EXPECT_EQ(city()._allHeroArr.size(), 2u) << "the leader and the monster";
+    push(20000, Value::record({{"vipLv", Common::vipLv + 1}}));
+    EXPECT_FALSE(Common::vipUpGradeWin) << "it would cover the fight";
 
     for (Hero* fighter : {city()._myPet.get(), city()._myHero.get(), Common::nowFightHero.get()})
         city().jobs->actors.deleteHero(fighter);
@@ -242,6 +245,7 @@ TEST_F(Town, isOneLongRoad)
     EXPECT_EQ(Common::streetId, 7);
     EXPECT_EQ(present(), before);
     EXPECT_TRUE(wait([] { return !Common::isShowLvUp; })) << "the new level is celebrated";
+    EXPECT_TRUE(wait([] { return Common::vipUpGradeWin.isReady(); })) << "and the VIP level";
 
     Common::isShowLvUp = true;
     openTowerWindow(); // as after a floor of the tower
