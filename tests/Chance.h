@@ -1,5 +1,7 @@
 #pragma once
 
+#include "server/State.h"
+
 #include <algorithm>
 #include <cstdlib>
 #include <fmt/format.h>
@@ -7,7 +9,7 @@
 #include <random>
 #include <set>
 
-/// The choices of a random player; the same seed repeats them.
+/// The choices of a random player, and what others do meanwhile; the same seed repeats them.
 class Chance
 {
 protected:
@@ -17,7 +19,84 @@ protected:
     bool oneIn(int count) { return pick(count) == 0; }
     template <class List> auto one(const List& list) { return list[size_t(pick(int(std::size(list))))]; }
 
+    /// Something that may happen at any moment without the player. Returns what it was.
+    std::string happen(GameServer& server)
+    {
+        static constexpr struct {
+            const char* name;
+            void (*happens)(Chance& my, GameServer& server);
+        } kEvents[] = {
+            {"some come", [](auto& my, auto& server) { server.push(10600, my.passers(server)); }},
+            {"some leave", [](auto& my, auto& server) { server.push(10603, my.passers(server)); }},
+            {"some walk", [](auto& my, auto& server) { server.push(10699, my.passers(server)); }},
+            {"some change clothes",
+             [](auto& my, auto& server) {
+                 Value all = my.passers(server);
+                 for (int code : {10603, 10600}) server.push(code, all);
+             }},
+            {"somebody speaks", [](auto& my, auto& server) { server.push(11701, my.line(server, my.pick(2))); }},
+            {"somebody whispers", [](auto& my, auto& server) { server.push(20014, my.line(server, 2)); }},
+            {"a mail comes",
+             [](auto& my, auto& server) {
+                 Value goods = my.oneIn(2) ? Value::list({Value::record({{"goods", 28}, {"Num", 1}})}) : Value::list();
+                 sendMail(server, Value::record({{"Title", "信"}, {"Info", "…"}, {"Goods", goods}}));
+             }},
+            {"a guild takes or expels him",
+             [](auto& my, auto& server) {
+                 Value all = guilds(server);
+                 ownGuild(server).isRecord() ? leaveGuild(server) : joinGuild(server, all[my.pick(all.size())]);
+             }},
+            {"a member gets another post", [](auto& my, auto& server) { my.changePost(server); }},
+            {"a payment arrives", [](auto&, auto& server) { server.pay(0, 60), gainVip(server, 60, 0); }},
+            {"heroes learn", [](auto& my, auto& server) { gainExp(server, my.pick(2000)); }},
+            {"a day begins", [](auto&, auto& server) { NewDay::run(server); }},
+            {"there is news", [](auto&, auto& server) { server.push(20100, server.data("news")[0]); }},
+            {"there is a notice", [](auto&, auto& server) { showMessage(server, "服务器即将维护"); }},
+        };
+        const auto& event = one(kEvents);
+        event.happens(*this, server);
+        return event.name;
+    }
+
 private:
+    Value somebody(GameServer& server) { return people(server)[pick(30)]; }
+    /// Some of the others, each in any clothes, or their pets; with all that is told when they come, walk or leave.
+    Value passers(GameServer& server)
+    {
+        Value all = Value::list();
+        for (int count = 1 + pick(4); count > 0; --count) {
+            Value hero = somebody(server)["Heroes"][0];
+            int id = hero["Id"].toInt(), pet = oneIn(4) ? 1 + pick(5) : 0;
+            all.push(Value::record({{"UserId", hero["UserId"]},
+                                    {"Name", hero["Name"]},
+                                    {"HeroId", pet ? id + 9 : id},
+                                    {"RoleId", pet ? Value(700 + pet) : hero["RoleId"]},
+                                    {"FashionId", pet ? 1 : 1 + pick(3)},
+                                    {"PetSortId", pet},
+                                    {"IsPet", pet > 0},
+                                    {"RoleSpeed", 6},
+                                    {"MapX", pick(2000)},
+                                    {"X", pick(2000)},
+                                    {"IsDel", true}}));
+        }
+        return all;
+    }
+    std::string line(GameServer& server, int channel)
+    {
+        Value speaker = somebody(server);
+        return fmt::format("{}&3-05 9:07&在吗&{}&19&3&{}", speaker["UserId"].toInt(), speaker["Name"].text(), channel);
+    }
+    void changePost(GameServer& server)
+    {
+        constexpr int kLeader = 10;
+        Value members = ownGuild(server)["Members"];
+        if (members.empty()) return;
+        Value member = members[pick(members.size())], shown = card(server, member["UserId"].toInt());
+        if (member["Post"] != kLeader) member.set("Post", 1 + pick(2));
+        shown.merge(member);
+        server.push(13013, Value::list({shown}));
+    }
+
     std::mt19937 _random;
 };
 

@@ -6,6 +6,7 @@
 #include "city/City.h"
 #include "city/TownTest.h"
 #include "windows/adventure/bigmap/BigMap.h"
+#include "windows/goods/VipUpGrade.h"
 
 /// The whole game, in a fight.
 class FightTest : public TownTest
@@ -79,9 +80,15 @@ protected:
         return way;
     }
 
+    /// Closes the news of a VIP level, which covers the street.
+    static void readNews()
+    {
+        if (Common::vipUpGradeWin) Common::vipUpGradeWin->closeWin();
+    }
     /// Whether the leader can walk in the street. He may leave it, or open a window there.
     bool canWalk()
     {
+        readNews();
         double before = city()._myHero->x();
         auto hasWalked = [&] { return !inStreet() || isWindowOpen() || std::abs(city()._myHero->x() - before) > 20; };
         for (int side : {1, -1}) {

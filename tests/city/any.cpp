@@ -39,6 +39,7 @@ protected:
         for (; seconds > 0; seconds -= 0.1, _time += 0.1) {
             int frames = _isSlow ? 2 : 6;
             for (int i = 0; i < frames; ++i) Loop::waitForWork(), runFrame(0.1 / frames);
+            if (_strolls && oneIn(15)) note(happen(*server));
             settle();
         }
     }
@@ -80,6 +81,7 @@ protected:
     /// Answers the questions and reports that cover the game, but never leaves it.
     void answer(bool agrees)
     {
+        readNews();
         for (int i = 0; i < 5 && NativeConfirm::isAnyOpen(); ++i) {
             tap(Common::socketConn->isAlertTip() ? "confirm" : "cancel");
             pass(0.1);
@@ -225,6 +227,7 @@ protected:
     }
     void stroll()
     {
+        _strolls = true;
         for (int i = 0; i < 30 && !HasFailure(); ++i) {
             if (Common::loginWin)
                 signIn();
@@ -238,6 +241,7 @@ protected:
                 answer(!oneIn(4));
             pass(0.1 * (1 + pick(15)));
         }
+        _strolls = false;
     }
 
     // Checks afterwards --------------------------------------------------------------------------------------------
@@ -307,6 +311,7 @@ protected:
     }
 
     double _time = 0;
+    bool _strolls = false;
     bool _isSlow = false; ///< 20 frames a second
     std::string _log;
 };

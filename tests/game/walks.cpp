@@ -133,10 +133,11 @@ protected:
         server->delay(Ms(one(std::vector{0, 60, 400, 900})));
         for (int i = 0; i < kPresses; ++i) {
             if (!inStreet()) ASSERT_TRUE(wait([&] { return inStreet(); })) << "a refused fight leads back";
-            if (!window()) open();
+            if (!window()) openWindow(_layout, {_habit.argument});
             std::vector<Ref<Node>> all;
             for (BaseUI* one : windows()) std::ranges::copy(shown<Node>(one), std::back_inserter(all));
             pressOneOf(std::move(all));
+            if (oneIn(4)) _log += "(" + happen(*server) + ") ";
             if (oneIn(3)) settle();
             if (!oneIn(3)) step(0.05 * pick(12));
             for (BaseUI* other : windows())

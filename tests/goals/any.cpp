@@ -123,6 +123,7 @@ protected:
     void answer()
     {
         if (NativeConfirm::isAnyOpen()) tap(Common::socketConn->isAlertTip() ? "confirm" : "cancel"), settle();
+        readNews();
     }
     /// Lifts all fingers and taps again.
     void letGo()
@@ -153,6 +154,7 @@ protected:
         int pranks = 0;
         for (double since = 0; !isFree() && since < kPatience; since += 0.1) {
             step(0.1), settle(), answer();
+            if (oneIn(10)) _log += fmt::format("\n{} {}", place(), happen(*server));
             if (std::string now = place(); now != last) last = now, since = pranks = 0;
             if (Common::newGuideWin && pranks < kPranks && oneIn(12))
                 ++pranks, playPrank(), since = 0;
