@@ -2,6 +2,7 @@
 
 #include "data/Game.h"
 #include "kestor/Kestor.h"
+#include "kit/Visual.h"
 
 void BaseListItemRender::setIsSelected(bool selected)
 {
@@ -13,8 +14,7 @@ void BaseListItemRender::setIsSelected(bool selected)
 
 bool BaseListItemRender::isTapped(const TouchEvent& event) const
 {
-    const Touch* touch = event.touch(this, TouchPhase::Ended);
-    return touch && hits(touch->in(this)) && !(_owner && _owner->isScrolling());
+    return isTap(event, this) && !(_owner && _owner->isScrolling());
 }
 
 void BaseListItemRender::selectOnTap()

@@ -55,6 +55,12 @@ void addMaskToBox(Container* box)
     box->addAt(mask, 0);
 }
 
+bool isTap(const TouchEvent& event, const Node* control)
+{
+    const Touch* ended = event.touch(control, TouchPhase::Ended);
+    return ended && control->hits(ended->in(control));
+}
+
 void judder(Node* object)
 {
     constexpr int kNudges = 4;

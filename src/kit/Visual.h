@@ -10,9 +10,12 @@ class Node;
 class QuadBatch;
 class Texture;
 class TextInput;
+class TouchEvent;
 
 // Small visual helpers for all parts of the game
 
+/// Whether a touch ends on the control on which it began; a finger that slides off presses nothing.
+bool isTap(const TouchEvent& event, const Node* control);
 void judder(Node* object);                            ///< shakes it sideways for a moment
 void setGrayAble(Node* control, bool normal = false); ///< greys a picture or a button
 void setGray(Node* control, bool enabled = true);     ///< enables a button

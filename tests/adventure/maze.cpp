@@ -68,6 +68,9 @@ TEST_F(MazeWalk, eachStepIsSentAndAJumpGivesAStepBack)
     EXPECT_TRUE(find("arrowLeft"));
 
     server->clearRequests();
+    touch(TouchPhase::Began, find("arrowDown")->toScreen({20, 20}));
+    touch(TouchPhase::Ended, onStage({5, 5}));
+    EXPECT_EQ(steps(), 2) << "a finger that slides off takes no step";
     press("arrowDown"); // sent before the server tells where the last step has led
     EXPECT_EQ(steps(), 1);
     push(12902, 45);

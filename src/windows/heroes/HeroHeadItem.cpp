@@ -2,6 +2,7 @@
 
 #include "data/Team.h"
 #include "kit/assets/Pictures.h"
+#include "kit/Visual.h"
 
 #include <fmt/format.h>
 
@@ -31,9 +32,8 @@ void HeroColumn::fill(BaseUI* window, Container* column, Point corner, std::func
         column->add(row);
     }
     listen(column, TouchEvent::kType, window, [column, tapped = std::move(tapped)](TouchEvent& event) {
-        const Touch* touch = event.touch(column, TouchPhase::Ended);
-        for (int i = 0; touch && i < column->count(); ++i)
-            if (touch->belongsTo(column->childAt(i))) return tapped(static_cast<HeroHeadItem*>(column->childAt(i)));
+        for (int i = 0; i < column->count(); ++i)
+            if (isTap(event, column->childAt(i))) return tapped(static_cast<HeroHeadItem*>(column->childAt(i)));
     });
 }
 

@@ -7,6 +7,7 @@
 #include "data/SQLite.h"
 #include "kit/Ask.h"
 #include "kit/Money.h"
+#include "kit/Visual.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/bigmap/ChapterStages.h"
 
@@ -50,8 +51,7 @@ void WorldMap::openTowns(const Value& chapters)
         if (!town) continue;
         town->setColor(kOpen);
         listen(town, TouchEvent::kType, &_map, [this, town, id](TouchEvent& event) {
-            const Touch* touch = event.touch(town, TouchPhase::Ended);
-            if (touch && town->hits(touch->in(town))) travel(id);
+            if (isTap(event, town)) travel(id);
         });
         if (id == taskChapter)
             world.add(taskMarker(_map, {town->x() - 16, town->y() - 16}, {town->x() + 4, town->y() + 4}));

@@ -3,6 +3,7 @@
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/BaseUI.h"
+#include "kit/Visual.h"
 #include "platform/time/Timer.h"
 
 #include <numbers>
@@ -60,7 +61,7 @@ void MazeLotteryItem::switchToSelect()
 
 void MazeLotteryItem::touched(TouchEvent& event)
 {
-    if (!event.touch(this, TouchPhase::Ended)) return;
+    if (!isTap(event, this)) return;
     unlisten(this, TouchEvent::kType, this, &MazeLotteryItem::touched);
     dispatch(ON_SELECTED_ITEM);
 }

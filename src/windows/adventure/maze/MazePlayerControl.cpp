@@ -1,6 +1,7 @@
 #include "windows/adventure/maze/MazePlayerControl.h"
 
 #include "kit/BaseUI.h"
+#include "kit/Visual.h"
 #include "platform/time/Timer.h"
 
 #include <cmath>
@@ -19,7 +20,7 @@ MazePlayerControl::MazePlayerControl(const BaseUI* window, double cell, Go go)
         arrow->move(_cell / 2, _cell / 2);
         arrow->setVisible(false);
         listen(arrow.get(), TouchEvent::kType, this, [this, go, way, arrow = arrow.get()](TouchEvent& event) {
-            if (event.touch(arrow, TouchPhase::Ended) && !isMoving()) go(Way(way));
+            if (isTap(event, arrow) && !isMoving()) go(Way(way));
         });
         add(arrow);
         _arrows[way] = arrow;

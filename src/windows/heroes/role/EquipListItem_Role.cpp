@@ -28,7 +28,7 @@ EquipListItem_Role::EquipListItem_Role(const BaseUI* window) : _window(window)
     add(_strengthenLv);
     _selectedGlow->setVisible(false);
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
-        if (event.touch(this, TouchPhase::Ended)) dispatch("select");
+        if (isTap(event, this)) dispatch("select");
     });
 }
 

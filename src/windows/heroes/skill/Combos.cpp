@@ -9,6 +9,7 @@
 #include "kit/Ask.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Money.h"
+#include "kit/Visual.h"
 #include "windows/heroes/skill/Skill.h"
 
 #include <algorithm>
@@ -31,7 +32,7 @@ void Combos::start()
         lock->setName(fmt::format("lockimg{}", n));
         lock->move(head->x() + (head->width() - lock->width()) / 2, head->y() + (head->height() - lock->height()) / 2);
         listen(lock, TouchEvent::kType, &_window, [this, n, lock = lock.get()](TouchEvent& event) {
-            if (event.touch(lock, TouchPhase::Ended)) unlock(n);
+            if (isTap(event, lock)) unlock(n);
         });
         _window._frendSkillBox->add(lock);
     }

@@ -166,7 +166,7 @@ void Skill::buildBoard(RoleObj* hero, const Value& state)
         icon->move(skill["MapX"].toReal(), skill["MapY"].toReal());
         icon->initData();
         listen(icon, TouchEvent::kType, this, [this, icon = icon.get()](TouchEvent& event) {
-            if (!event.touch(icon, TouchPhase::Ended)) return;
+            if (!isTap(event, icon)) return;
             _panel.forgetEffects();
             _panel.chooseSkill(icon);
         });

@@ -9,6 +9,7 @@
 #include "kit/Numbers.h"
 #include "kit/Rows.h"
 #include "kit/Texts.h"
+#include "kit/Visual.h"
 #include "windows/social/employ/Employ.h"
 #include "windows/social/guild/Guild.h"
 #include "windows/social/guild/ListItems.h"
@@ -85,8 +86,7 @@ Image* Challenge::put(const std::string& name, int index, const std::string& pic
     Image* image = _points->add(make<Image>(_window.selectResByName(picture)));
     image->setName(name + std::to_string(index));
     listen(image, TouchEvent::kType, &_window, [=, this](TouchEvent& event) {
-        const Touch* touch = event.touch(image, TouchPhase::Ended);
-        if (touch && image->hits(touch->in(image))) (this->*touched)(index);
+        if (isTap(event, image)) (this->*touched)(index);
     });
     return image;
 }

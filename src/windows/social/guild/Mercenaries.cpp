@@ -8,6 +8,7 @@
 #include "kit/Heroes.h"
 #include "kit/Numbers.h"
 #include "kit/Rows.h"
+#include "kit/Visual.h"
 #include "windows/social/guild/Guild.h"
 #include "windows/social/guild/ListItems.h"
 
@@ -27,7 +28,7 @@ void Mercenaries::start()
     _window._hireSkillList->setLayout(ListLayout::tiledRows(3, 3));
     for (int role = 1; role <= kClasses; ++role)
         listen(_window.selectroal(role), TouchEvent::kType, &_window, [this, role](TouchEvent& event) {
-            if (event.touch(_window.selectroal(role), TouchPhase::Ended)) post(role);
+            if (isTap(event, _window.selectroal(role))) post(role);
         });
     showOwn({});
 }
