@@ -1,6 +1,17 @@
 #pragma once
 
+#include "data/Game.h"
+#include "data/LocalStorageSession.h"
+#include "hud/Jobs.h"
+#include "hud/MainUIWin.h"
+#include "kestor/Kestor.h"
+#include "kit/assets/SoundAction.h"
+#include "platform/app/App.h"
+#include "platform/display/Screen.h"
+#include "platform/time/Loop.h"
+#include "platform/ui/Button.h"
 #include "server/State.h"
+#include "windows/social/Mail.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -9,7 +20,7 @@
 #include <random>
 #include <set>
 
-/// The choices of a random player, and what others do meanwhile; the same seed repeats them.
+/// The choices of a random player, and what others and his phone do meanwhile; the same seed repeats them.
 class Chance
 {
 protected:
@@ -38,6 +49,7 @@ protected:
             {"somebody whispers", [](auto& my, auto& server) { server.push(20014, my.line(server, 2)); }},
             {"a mail comes",
              [](auto& my, auto& server) {
+                 if (Common::mailWin) return; // the open mailbox doesn't list it
                  Value goods = my.oneIn(2) ? Value::list({Value::record({{"goods", 28}, {"Num", 1}})}) : Value::list();
                  sendMail(server, Value::record({{"Title", "信"}, {"Info", "…"}, {"Goods", goods}}));
              }},
@@ -57,6 +69,33 @@ protected:
         event.happens(*this, server);
         return event.name;
     }
+
+    /// The other thumb goes down, mostly on a button, slides on, or is lifted there.
+    void fidget()
+    {
+        Screen& screen = Screen::instance();
+        Root* stage = screen.gameStage();
+        Point place;
+        for (int tries = 0; tries < 30; ++tries) {
+            place = {double(pick(int(stage->stageWidth()))), double(pick(int(stage->stageHeight())))};
+            if (dynamic_cast<Button*>(stage->hitTest(place))) break;
+        }
+        bool wasDown = std::exchange(_isDown, !_isDown || oneIn(2));
+        TouchPhase phase = !wasDown ? TouchPhase::Began : _isDown ? TouchPhase::Moved : TouchPhase::Ended;
+        screen.touch(kThumb, phase, stage->toScreen().apply(place));
+    }
+    /// A call comes: the game is in the background for a second or an hour, and may lose all pictures there.
+    void takeCall()
+    {
+        App& app = App::instance();
+        app.raise("deactivate");
+        for (int frames = pick(30); frames > 0; --frames) Loop::waitForWork(), Clock::step(250), app.frame(0.25, false);
+        Clock::step(oneIn(2) ? 1000 : 3600000);
+        if (oneIn(2)) Screen::instance().loseContext();
+        app.raise("activate");
+        _isDown = false;
+    }
+    void lift() { Screen::instance().touch(kThumb, TouchPhase::Ended, {}), _isDown = false; }
 
 private:
     Value somebody(GameServer& server) { return people(server)[pick(30)]; }
@@ -97,6 +136,8 @@ private:
         server.push(13013, Value::list({shown}));
     }
 
+    static constexpr int kThumb = 9;
+    bool _isDown = false;
     std::mt19937 _random;
 };
 
@@ -116,4 +157,12 @@ inline void expectSame(const Seen& before, const Seen& after)
     std::ranges::set_difference(before, after, std::back_inserter(old));
     std::ranges::set_difference(after, before, std::back_inserter(fresh));
     EXPECT_TRUE(old == fresh) << fmt::format("shown: {}\nis so: {}", fmt::join(old, ", "), fmt::join(fresh, ", "));
+}
+
+/// Checks that once all fingers are lifted, nobody steers the leader, and the music plays if it is on in the settings.
+inline void expectPeace()
+{
+    EXPECT_EQ(Common::mainUIWin->jobs->input.heading(), 0);
+    Value isOn = LocalStorageSession::localStorageSession().getLocalObject(Kestor::ISHAVEMUSIC);
+    EXPECT_EQ(bool(SoundAction::mainChanel), isOn.isAbsent() || isOn.toBool()) << SoundAction::musicType;
 }

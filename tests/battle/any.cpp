@@ -139,11 +139,10 @@ protected:
             push(code, odd());
         }
         if (oneIn(12) && inFight()) strikeSomebody();
+        if (oneIn(5)) note("fidgets"), fidget();
         if (oneIn(100)) {
-            note("sleeps");
-            App::instance().raise("deactivate");
-            step(0.3);
-            App::instance().raise("activate");
+            note("takes a call");
+            takeCall();
         }
         if (!oneIn(100)) return;
         note("line breaks");
@@ -250,6 +249,7 @@ protected:
                 touchSomething();
                 disturb();
             } else if (isOn()) {
+                lift();
                 if (!std::exchange(isTested, true)) expectLeaderObeys();
                 if (!inFight()) continue;
                 for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(std::min(foe->nowHp(), 1));
@@ -262,6 +262,7 @@ protected:
             pass(0.2);
         }
         steer(0);
+        lift();
     }
     bool goHome()
     {
@@ -328,6 +329,7 @@ TEST_P(AnyFight, endsAndLeavesNothingBehind)
         EXPECT_TRUE(Common::eliteLimits.canUseHp);
         EXPECT_TRUE(Common::mainUIWin->_joystick->touchable() && Common::mainUIWin->touchable());
         EXPECT_EQ(Common::ArenaTimes, 1);
+        expectPeace();
         EXPECT_TRUE(canWalk());
         ASSERT_TRUE(wait([&] { return inStreet(); })); // he may have left it
         for (const RoleObj* hero : ::team()) {

@@ -105,6 +105,7 @@ protected:
         bool loses = oneIn(5);
         for (int i = 0; i < kLongest && Common::battleWin; ++i) {
             answer(true);
+            if (i == kWeak) lift();
             if (i == 5 && isOn() && oneIn(2) && battle()._automaticBt->visible()) press("automaticBt");
             if (isOn() && i > kWeak)
                 for (HeroClip* army : loses ? battle()._myArmyArr : battle()._enemyArmyArr)
@@ -121,6 +122,7 @@ protected:
     {
         for (int i = 0; i < 60 && !Common::isLoginFinish; ++i) {
             answer(true);
+            if (i == 10) lift(); // it may rest on the button that he needs
             if (isShown("joingamebutten")) tap("joingamebutten");
             pass(1);
         }
@@ -178,12 +180,6 @@ protected:
         static constexpr int codes[] = {10600, 10601, 10609, 10604, 10200, 19002};
         server->cut(one(codes), GameServer::Cut(pick(2)));
     }
-    void sleep()
-    {
-        App::instance().raise("deactivate");
-        pass(pick(8));
-        App::instance().raise("activate");
-    }
     void pressBack() ///< asks whether to leave, and closes that box
     {
         App::instance().raise("back");
@@ -215,7 +211,7 @@ protected:
             {"loses the line", [](auto& my) { my.server->drop(); }},
             {"loses an answer", [](auto& my) { my.loseAnswer(); }},
             {"presses the key back", [](auto& my) { my.pressBack(); }},
-            {"sleeps", [](auto& my) { my.sleep(); }},
+            {"takes a call", [](auto& my) { my.takeCall(); }},
             {"has a slow device", [](auto& my) { my._isSlow = !my._isSlow; }},
             {"waits for the device", [](auto& my) { my.stall(); }},
             {"waits", [](auto& my) { my.pass(my.pick(20)); }},
@@ -229,6 +225,7 @@ protected:
     {
         _strolls = true;
         for (int i = 0; i < 30 && !HasFailure(); ++i) {
+            if (oneIn(3)) note("fidgets"), fidget();
             if (Common::loginWin)
                 signIn();
             else if (Common::battleWin && !oneIn(5))
@@ -250,6 +247,7 @@ protected:
     bool rest()
     {
         _isSlow = false;
+        lift();
         server->delay(Ms(0));
         for (int i = 0; i < 200 && !HasFailure(); ++i) {
             if (Common::loginWin) signIn();
@@ -332,6 +330,7 @@ TEST_P(AnyStreet, isInOrderAfterwards)
     note("rests");
     pass(8); // the server may still be silent
     if (!HasFailure()) EXPECT_TRUE(rest());
+    if (!HasFailure()) expectPeace();
     if (!HasFailure()) EXPECT_TRUE(canWalk());
     if (!HasFailure() && rest()) expectSameAfterLogin();
     if (HasFailure()) look(fmt::format("street_{}", GetParam())), ADD_FAILURE() << _log;

@@ -121,7 +121,17 @@ protected:
     {
         _log += (node->name().empty() ? "row" : node->name()) + " ";
         if (auto* input = dynamic_cast<TextInput*>(node)) return input->setText(std::to_string(pick(30)));
-        tapAt(middleOf(node));
+        oneIn(10) ? slideOff(middleOf(node)) : tapAt(middleOf(node));
+    }
+    /// A finger that slides off presses nothing, whatever it did when it went down.
+    void slideOff(Point from)
+    {
+        Point beside = onStage({-500, -500});
+        touch(TouchPhase::Began, from);
+        touch(TouchPhase::Moved, beside);
+        size_t sent = server->requests().size();
+        touch(TouchPhase::Ended, beside);
+        EXPECT_EQ(server->requests().size(), sent) << server->requests().back().text();
     }
     void pressOneOf(std::vector<Ref<Node>> all)
     {
@@ -138,6 +148,8 @@ protected:
             for (BaseUI* one : windows()) std::ranges::copy(shown<Node>(one), std::back_inserter(all));
             pressOneOf(std::move(all));
             if (oneIn(4)) _log += "(" + happen(*server) + ") ";
+            if (oneIn(4)) _log += "(fidgets) ", fidget();
+            if (oneIn(50)) _log += "(takes a call) ", takeCall();
             if (oneIn(3)) settle();
             if (!oneIn(3)) step(0.05 * pick(12));
             for (BaseUI* other : windows())
@@ -146,6 +158,7 @@ protected:
             server->drop();
             pass(6);
         }
+        lift();
         pass(8);
         streetState(*server).remove("Called"); // the call to a fight that was refused
         server->delay(Ms(0));
@@ -238,6 +251,7 @@ protected:
         std::string had = purses();
         pass(5);
         EXPECT_EQ(purses(), had) << "nothing was pressed";
+        expectPeace();
         EXPECT_EQ(Common::money, server->player["Money"].toInt());
         EXPECT_EQ(Common::gameMoney, server->player["GameMoney"].toInt());
         close(false);

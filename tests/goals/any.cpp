@@ -62,12 +62,6 @@ protected:
         if (std::exchange(_rests, rests) != rests)
             touch(rests ? TouchPhase::Began : TouchPhase::Ended, onStage({120, 400}), 7);
     }
-    void sleep()
-    {
-        App::instance().raise("deactivate");
-        step(pick(20));
-        App::instance().raise("activate");
-    }
     void winSword() { gain(*server, Value::record({{"goods", 1112}})); }
     void beAttacked()
     {
@@ -95,7 +89,8 @@ protected:
             {"rests a thumb, or lifts it", [](auto& my) { my.rest(!my._rests); }},
             {"presses the key back", [](auto&) { App::instance().raise("back"); }},
             {"looks away", [](auto& my) { my.step(my.pick(7)); }},
-            {"sleeps", [](auto& my) { my.sleep(); }},
+            {"takes a call", [](auto& my) { my.takeCall(); }},
+            {"fidgets", [](auto& my) { my.fidget(); }},
             {"loses the line", [](auto& my) { my.server->drop(); }},
             {"loses what is saved", [](auto& my) { my.server->cut(20013, GameServer::Cut(my.pick(2))); }},
             {"hears nothing", [](auto& my) { my.server->fallSilent(Ms(my.pick(kSilence * 1000))); }},
@@ -129,6 +124,7 @@ protected:
     void letGo()
     {
         rest(false);
+        lift();
         steer(0);
         tapAt(aim());
     }
@@ -175,6 +171,8 @@ protected:
     void expectFreedom()
     {
         rest(false);
+        lift();
+        touch(TouchPhase::Ended, {}, 1); // the finger that holds the stick in play()
         server->delay(Ms(0));
         step(kSilence), settle(); // until earlier requests have been answered
         EXPECT_TRUE(wait([&] { return answer(), main->isActivate() && Common::isLoginFinish; }));
@@ -184,6 +182,7 @@ protected:
         EXPECT_EQ(Common::money, server->player["Money"].toInt());
         EXPECT_TRUE(!Common::battleWin || (battle().isAllowAction() && !battle().isStop()));
         EXPECT_TRUE(Common::mainUIWin->touchable());
+        if (isFree()) expectPeace();
         if (isFree()) EXPECT_TRUE(canWalk());
     }
 
