@@ -9,6 +9,7 @@
 #include "kestor/Kestor.h"
 #include "kit/Boxes.h"
 #include "kit/GuideRows.h"
+#include "kit/Texts.h"
 #include "kit/Visual.h"
 #include "platform/display/Screen.h"
 #include "stage/GpuStage.h"
@@ -87,7 +88,7 @@ void ButtonBar::initPlayer()
     _city._userName = _city._leaderName;
     _city._headLv->setTouchable(false);
     _city._headLv->setX(_city._headLv->x() - 3);
-    _city._userName->setText(Common::userName);
+    showName(_city._userName, Common::userName);
 }
 
 /// Each of these boxes lies on an invisible sheet that closes it when touched.

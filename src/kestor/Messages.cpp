@@ -19,6 +19,7 @@
 #include "kit/Ask.h"
 #include "kit/GuideRows.h"
 #include "kit/Rows.h"
+#include "kit/Texts.h"
 #include "platform/time/Timer.h"
 #include "stage/actors/Hero.h"
 #include "stage/ItemMovie.h"
@@ -91,7 +92,7 @@ static void refreshBalances() { Common::gameMain->dispatch(Kestor::BALANCES); }
 static void showName()
 {
     if (Common::cityWin) {
-        if (Common::cityWin->_userName) Common::cityWin->_userName->setText(Common::userName);
+        if (Common::cityWin->_userName) showName(Common::cityWin->_userName, Common::userName);
         if (Hero* hero = Common::cityWin->_myHero.get(); hero && hero->_name) hero->_name->setText(Common::userName);
     }
     if (Common::newGuideWin) Common::newGuideWin->createTeamName();

@@ -8,6 +8,7 @@
 #include "data/RoleObj.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
+#include "kit/Texts.h"
 #include "platform/io/Xml.h"
 #include "server/Tasks.h"
 #include "stage/actors/ActionType.h"
@@ -319,6 +320,9 @@ TEST_F(Hud, changedValuesAreShown)
     Common::gameMoney = 25000000;
     city().refreshData();
     EXPECT_EQ(text("money") + " " + text("gameMoney"), "9999 2500万");
+    constexpr const char* kWidest = "WWWWWWWWWWWW";
+    push(20000, Value::record({{"userName", kWidest}}));
+    EXPECT_LE(widthOf(kWidest, city()._userName->format()), city()._userName->width());
 
     struct Stamina {
         int now, max;
