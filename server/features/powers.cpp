@@ -30,13 +30,15 @@ void listArrays(GameServer& server, const Request&)
     Value list = Value::list();
     for (const Value& array : featureState(server, "Magic")) {
         auto [eff, number] = stat(arrayRow(server, array["MagicId"].toInt()));
+        bool isHighest = array["Lv"].toInt() >= kHighest; // a full bar without a price: the next press tells why
         Value stone = server.goods(kStone, owned(server, kStone));
-        stone.set("NeedNum", stones(array));
+        stone.set("NeedNum", isHighest ? 0 : stones(array));
         list.push(array.copy());
         list.back().merge(Value::record(
-            {{"MaxExp", fullBar(array)},
+            {{"NowExp", isHighest ? Value(fullBar(array)) : array["NowExp"]},
+             {"MaxExp", fullBar(array)},
              {"NeedMoney", 0},
-             {"NeedGameMoney", 3000 * array["Lv"].toInt()},
+             {"NeedGameMoney", isHighest ? 0 : 3000 * array["Lv"].toInt()},
              {"ProInfo", Value::record({{"EffName", nameOf(eff)}, {"EffNum", number * array["Lv"].toInt()}})},
              {"GoodsInfo", stone}}));
     }
@@ -170,7 +172,7 @@ void showGuardian(GameServer& server, const Request& request)
     server.push(12300, Value::record({{"Name", power.name},
                                       {"Lv", lv},
                                       {"NowNum", server.player[kGuardians.purse].toInt()},
-                                      {"NeedNum", kGuardians.need(lv)},
+                                      {"NeedNum", lv < kHighest ? kGuardians.need(lv) : 0},
                                       {"NowEffName", works ? effect : ""},
                                       {"NowEffNum", works ? text(lv) : ""},
                                       {"NextEffName", effect},

@@ -53,8 +53,12 @@ TEST_F(BonusTest, guardiansAreUpgradedWithPowerOrCrystals)
     settle();
     server->delay(0ms);
     press("forceImg4");
+    press("forceBt");
+    EXPECT_THROW(find("payForBt"), std::exception) << "there is no next level to pay for";
 
     // A refusal isn't taken for a price.
+    server->player.set("guardianPower", 0);
+    press("forceImg1");
     server->reply(12301, -2);
     press("forceBt");
     press("payForBt");
@@ -184,6 +188,15 @@ TEST_F(BonusTest, arraysAreActivatedAndBrokenThrough)
     press("btn_openMagicAttBt");
     EXPECT_EQ(text("lbl_magicAtt1") + text("lbl_magicAtt5"), "物攻 +20生命 +400");
     look("magic-sums");
+
+    press("btn_img_closeMagicAttBt");
+    press("img_roleimage1");
+    featureState(*server, "Magic")[0].merge(Value::record({{"Lv", 30}, {"NowExp", 0}}));
+    take(*server, 42, owned(*server, 42));
+    readViewsAgain();
+    settle();
+    press("btn_upMagicBt");
+    EXPECT_EQ(asked(134), "13400; 13401 1; ") << "nothing is missing at the highest level";
 }
 
 TEST_F(BonusTest, aBreakthroughLeadsToTheFirstMissingThing)
