@@ -8,7 +8,7 @@
 namespace
 {
 
-constexpr int kFightsADay = 5, kWait = 60, kPrice = 20, kPage = 20, kBoard = 30;
+constexpr int kFightsADay = 5, kWait = 60, kPrice = 20, kPage = 20, kBoard = 30, kOffered = 5;
 enum { Done = 0, NoCrystals = -1 };
 
 /// The strength of the heroes in the line-up.
@@ -95,7 +95,7 @@ int left(GameServer& server)
 }
 int wait(GameServer& server) { return int(secondsUntil(arena(server)["Ready"].toReal(), kWait)); }
 
-/// Offers five opponents, up to 17 ranks above the player; near the top the next five.
+/// Offers five opponents, up to 17 ranks above the player; near the top the next five. The first six offer each other.
 void show(GameServer& server, const Request&)
 {
     constexpr int kAbove[] = {17, 12, 8, 4, 1}, kNext[] = {5, 4, 3, 2, 1};
@@ -105,6 +105,7 @@ void show(GameServer& server, const Request&)
     Value opponents = Value::list(), now = bracket(server, rank), better = now;
     for (int above : rank > kAbove[0] ? kAbove : kNext)
         if (rank > above) opponents.push(entry(server, rank - above));
+    for (int below = rank + 1; opponents.size() < kOffered; ++below) opponents.push(entry(server, below));
     for (const Value& row : server.data("arenaRewards")) {
         if (row == now) break;
         better = row;
@@ -145,15 +146,16 @@ void challenge(GameServer& server, const Request& request)
 {
     enum { NoFights = -1, TooEarly = -2, RankChanged = -3, NoTeam = -4 };
     constexpr int kDuel = BattleKind::Arena * 100 + 1;
-    int user = request.number(1), rank = request.number(2);
+    int user = request.number(1), rank = request.number(2), own = ownRank(server);
+    bool isOffered = rank != own && rank <= std::max(own, kOffered + 1);
     Value team = Value::list();
     for (const std::string& id : split(request.field(0), ","))
         if (Value one = hero(server, Value(id).toInt()); one.isRecord()) team.push(one["RoleId"]);
-    int status = team.size() != 3                                                              ? int(NoTeam)
-                 : arena(server)["Ranks"][rank - 1].toInt() != user || rank >= ownRank(server) ? int(RankChanged)
-                 : left(server) < 1                                                            ? int(NoFights)
-                 : wait(server)                                                                ? int(TooEarly)
-                                                                                               : kDuel;
+    int status = team.size() != 3                                                 ? int(NoTeam)
+                 : arena(server)["Ranks"][rank - 1].toInt() != user || !isOffered ? int(RankChanged)
+                 : left(server) < 1                                               ? int(NoFights)
+                 : wait(server)                                                   ? int(TooEarly)
+                                                                                  : kDuel;
     if (status != kDuel) return server.push(12053, status);
     Value rival = person(server, user), classes = Value::list();
     for (const Value& hero : rival["Heroes"])

@@ -448,6 +448,20 @@ TEST_F(Adventure, rivalsWearOtherOutfitsThanThePlayersHeroes)
     }
 }
 
+TEST_F(Adventure, theBestPlayersFindOpponentsToo)
+{
+    ask(12001, "", 12001);
+    Value ranks = server->player["Arena"]["Ranks"], own = server->player["UserId"];
+    for (int rank : {1, 3, 6}) {
+        ranks.removeAt(ranks.indexOf(own));
+        ranks.insert(rank - 1, own);
+        Value offered = ask(12001, "", 12001)["MemberList"], last = offered.back();
+        EXPECT_EQ(offered.size(), 5) << rank;
+        std::string call = "11,12,13|" + last["UserId"].toText() + "|" + last["NowRank"].toText();
+        EXPECT_EQ(ask(12053, call, 12053).toInt(), 301) << rank;
+    }
+}
+
 /// As the rules in the window say.
 TEST_F(Adventure, theArenaPaysForTheRankAtNineAndForEachNewBestRank)
 {
