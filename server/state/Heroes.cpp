@@ -145,7 +145,7 @@ std::vector<int> takeExp(GameServer& server, int exp, bool isForAll)
             hero.set("Lv", hero["Lv"].toInt() + 1);
             computeStats(server, hero);
         }
-        hero.set("NowExp", now);
+        hero.set("NowExp", hero["MaxExp"].toInt() ? now : 0); // the highest level needs none
         if (hero["Lv"].toInt() > lv) risen.push_back(hero["RoleId"].toInt());
     }
     return risen;
@@ -170,8 +170,9 @@ void computeStats(GameServer& server, const Value& hero)
         all.set(stat, total(server, hero, stat));
     }
     for (const Value& skill : hero["Skills"]) skills += skill["Lv"].toInt();
-    hero.set("MaxExp", server.row("SELECT Exp FROM herosup WHERE RoleId = :role AND Lv = :lv",
-                                  {{"role", hero["RoleId"]}, {"lv", lv + 1}})["Exp"]);
+    Value next = server.row("SELECT Exp FROM herosup WHERE RoleId = :role AND Lv = :lv",
+                            {{"role", hero["RoleId"]}, {"lv", lv + 1}});
+    hero.set("MaxExp", next["Exp"].toInt()); // 0 at the highest level
     hero.set("EquipPower", worth(equip));
     hero.set("SkillPower", skills * 25);
     hero.set("Power", worth(all) + (hero.has("UserId") ? 0 : server.memory["helpersPower"].toInt()));

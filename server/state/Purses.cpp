@@ -118,7 +118,7 @@ void gainVip(GameServer& server, int exp, int leastLv)
     int before = server.player["VipLv"].toInt(), lv = std::max(before, leastLv);
     exp += server.player["NowVipExp"].toInt();
     for (; lv < kHighest && exp >= needed(lv); ++lv) exp -= needed(lv);
-    change(server, {{"NowVipExp", exp}, {"MaxVipExp", needed(lv)}});
+    change(server, {{"NowVipExp", std::min(exp, needed(lv))}, {"MaxVipExp", needed(lv)}});
     if (lv == before) return;
     change(server, {{"VipLv", lv}});
     refresh(server); // a VIP level unlocks some skills earlier

@@ -35,6 +35,18 @@ TEST_F(Caller, gainsAndExpensesAreStored)
     other->dispose();
 }
 
+TEST_F(Caller, theHighestLevelsNeedNoExperience)
+{
+    ask(10050, kPlayer, 10001);
+    setLevel(*server, captain(*server), 99);
+    gainExp(*server, 1'000'000'000);
+    gainVip(*server, 1'000'000, 0);
+    Value info = userInfo(*server), hero = find(info["RoleList"], "IsHead", true);
+    EXPECT_EQ(hero["Lv"].toInt(), 100);
+    EXPECT_EQ(hero["NowExp"].toInt() + hero["MaxExp"].toInt(), 0);
+    EXPECT_EQ(info["NowVipExp"], info["MaxVipExp"]);
+}
+
 TEST_F(Caller, damagedAccountsAreKeptAsideAndCanBePlayed)
 {
     Folder folder;
