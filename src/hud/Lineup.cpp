@@ -99,14 +99,13 @@ void Lineup::refreshTempData(const Value& fighter)
     }
     slot->Id = fighter["HeroId"].toInt();
     slot->RoleId = roleId;
-    slot->MaxHp = fighter["MaxHp"].toInt();
-    slot->MaxMp = fighter["MaxMp"].toInt();
     slot->Position = fighter["Position"].toInt();
     slot->Lv = fighter["Lv"].toInt();
-    slot->EquipHp = slot->EquipMp = slot->BuffHp = slot->BuffMp = 0;
-    // The value sent already includes the team's bonuses.
-    slot->MaxHp -= slot->AllMaxHp() / std::max(Common::ArenaTimes, 1) - slot->MaxHp;
-    slot->MaxMp -= slot->AllMaxMp() - slot->MaxMp;
+    // The maxima sent are totals, so the bonuses that RoleObj adds are taken off.
+    slot->MaxHp = slot->MaxMp = slot->EquipHp = slot->EquipMp = slot->BuffHp = slot->BuffMp = 0;
+    int bonusHp = slot->AllMaxHp() / std::max(Common::ArenaTimes, 1), bonusMp = slot->AllMaxMp();
+    slot->MaxHp = fighter["MaxHp"].toInt() - bonusHp;
+    slot->MaxMp = fighter["MaxMp"].toInt() - bonusMp;
     if (slot->Position == TeamPlace::Leader) slot->IsHead = true;
     slot->setNowHp(slot->AllMaxHp());
     slot->setNowMp(fighter["NowMp"].toReal());
