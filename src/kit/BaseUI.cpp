@@ -212,6 +212,6 @@ void BaseUI::closeWin()
     removeFromParent();
     dispose();
     if (const WindowRow* row = windowRow(_className); row && row->slot->window() == this) row->slot->clear();
-    Common::isLockUI = false;
+    Common::isLockUI = false; // whichever window has set it, so the interface never stays locked
     logDebug("==================================================> [GC]::" + _className);
 }
