@@ -136,6 +136,16 @@ static void showBonuses()
     Common::cityWin.refresh();
 }
 
+static void showVipLevel()
+{
+    selectVipEffect();
+    Common::vipWin.refresh();
+    Common::dailyWin.refresh();
+    Common::cityWin.refresh();
+    showGifts(); // one of them needs a level
+    readViewsAgain();
+}
+
 template <auto& slot> static void refresh() { slot.refresh(); }
 
 template <void (city::HudState::*refresh)()> static void inTown()
@@ -152,7 +162,7 @@ static const std::unordered_map<std::string_view, void (*)()> kReactions = {
     {"offlineExpTime", showGifts},
     {"offlineGoldTime", showGifts},
     {"step", showGuide},
-    {"vipLv", selectVipEffect},
+    {"vipLv", showVipLevel},
     {"vipTime", selectVipEffect},
     {"isVipForever", selectVipEffect},
     {"nowVipExp", refresh<Common::vipWin>},
@@ -190,15 +200,8 @@ void Messages::refreshData(const Value& values)
     for (const std::string& name : values.keys()) {
         int oldVipLv = Common::vipLv;
         if (!writeCommon(name, values[name])) continue;
-        if (name == "vipLv") {
-            Common::vipWin.refresh();
-            Common::dailyWin.refresh();
-            Common::cityWin.refresh();
-            showGifts(); // one of them needs a level
-            readViewsAgain();
-            celebrateVip(oldVipLv);
-        }
         if (auto reaction = kReactions.find(name); reaction != kReactions.end()) reaction->second();
+        if (name == "vipLv") celebrateVip(oldVipLv); // the only reaction that needs the value before
     }
 }
 
