@@ -90,8 +90,8 @@ void MazeBoard::showNumbers()
 /// Steps that are already deducted here, but not yet counted by the server.
 int MazeBoard::unconfirmedSteps() const
 {
-    if (!_answersEachMove) return _head->isMoving() && _moves.back().isPaid;
-    return int(std::ranges::count(_moves, true, &Move::isPaid));
+    int unanswered = int(std::ranges::count(_unanswered, true, &Move::isStep));
+    return _isStepping + (_answersEachMove ? unanswered : 0);
 }
 
 void MazeBoard::addSteps(int steps)
@@ -121,7 +121,7 @@ void MazeBoard::moveTo(int cell, bool travels)
         tween(icon, 0.2)->to(Prop::alpha, 0);
         playClip(_events, _maze.selectResArrByName("cirlEffect"), {kCell * (column + 0.5), kCell * (row + 0.5)});
     }
-    _moves.push_back({cell + 1, travels});
+    _isStepping = travels;
     _head->moveTo({kCell * column, kCell * row}, travels, ways, [this, cell] { arrive(cell); });
 }
 
@@ -130,28 +130,26 @@ void MazeBoard::arrive(int cell)
 {
     constexpr int kSettled = 12902;
     _index = cell;
+    _unanswered.push_back({cell + 1, std::exchange(_isStepping, false)});
     ::tell(kSettled, {cell + 1});
     if (auto icon = std::exchange(_waiting[size_t(cell)], nullptr)) icon->removeFromParent(true);
     mark(cell, true);
 }
 
-/// Called with the player's position on the server. If it is a cell that he has reported, the move is confirmed.
-/// Otherwise he returns there; his moves since then are cancelled and cost nothing.
+/// Called with the player's position on the server. If he has reported it, this is the answer to that move. Otherwise
+/// he returns there; his moves since then are cancelled and cost nothing.
 void MazeBoard::jump(int position)
 {
     if (!_head) return;
-    auto reported = _moves.end() - _head->isMoving();
-    auto heard = std::ranges::find(_moves.begin(), reported, position, &Move::position);
-    if (heard != reported) {
+    if (auto move = std::ranges::find(_unanswered, position, &Move::position); move != _unanswered.end()) {
+        _unanswered.erase(_unanswered.begin(), move + 1);
         _answersEachMove = true;
-        _moves.erase(_moves.begin(), heard + 1);
         return;
     }
     if (position == _index + 1 || position < 1 || position > kCells) return;
     _steps += unconfirmedSteps();
     showNumbers();
-    _moves.erase(reported, _moves.end());
-    std::ranges::fill(_moves, Move{position, false}); // the server will answer these moves with the same position
+    std::ranges::fill(_unanswered, Move{position, false}); // the server will answer these moves with the same position
     for (Image* missed : _waiting) {
         if (!missed) continue;
         Tween::stopAll(missed);

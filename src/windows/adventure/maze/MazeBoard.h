@@ -33,11 +33,12 @@ private:
     std::vector<Ref<Image>> _past, _waiting; ///< indexed by cell
     int _index = -1;                         ///< the cell where the head stopped last
     int _steps = 0;                          ///< steps left; those unknown to the server are deducted
+    bool _isStepping = false;                ///< the head is moving, and the move costs a step
 
     struct Move {
         int position;
-        bool isPaid; ///< whether the move costs a step
+        bool isStep;
     };
-    std::deque<Move> _moves;       ///< moves that the server hasn't answered; the last one may still be running
-    bool _answersEachMove = false; ///< whether the server answers every move, not only wrong ones
+    std::deque<Move> _unanswered;  ///< moves that were reported to the server
+    bool _answersEachMove = false; ///< false until the first answer: some servers only report that a move was wrong
 };
