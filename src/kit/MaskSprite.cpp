@@ -22,6 +22,8 @@ void MaskSprite::timedown()
 
 void MaskSprite::hold(bool isHeld) { isHeld ? _timer->stop() : _timer->start(); }
 
+int MaskSprite::secondsLeft() const { return _timer->repeatCount() - _timer->count(); }
+
 void MaskSprite::setCount(int count)
 {
     _count = count;

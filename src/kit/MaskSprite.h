@@ -16,6 +16,7 @@ public:
     /// Starts, or restarts from the beginning.
     void timedown();
     void hold(bool isHeld); ///< pauses the countdown
+    int secondsLeft() const;
     int count() const { return _count; }
     void setCount(int count);
 

@@ -1,4 +1,5 @@
 #include "battle/BattleFun.h"
+#include "battle/report/BattleReport.h"
 #include "city/City.h"
 #include "data/Game.h"
 #include "kit/assets/EffectTexture.h"
@@ -155,6 +156,16 @@ void run(const Call& call)
 void MainRender::endCelebrations()
 {
     while (Node* part = child(kName)) part->removeFromParent(true);
+}
+
+void MainRender::afterNews(Object* owner, Call then)
+{
+    for (Node* news : std::initializer_list<Node*>{_newHero.get(), _levelUp.get(), _upgrade.get(), _rise.get(),
+                                                   Common::battleReportWin.window()})
+        if (news) // it is disposed after this event
+            return void(once(news, "removedFromStage", owner,
+                             [=, this] { after(owner, 0ms, [=, this] { afterNews(owner, then); }); }));
+    then();
 }
 
 void MainRender::playNewHeroMovie(int heroId, const std::vector<std::string>& skills, Call callBack)

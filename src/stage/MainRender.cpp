@@ -4,6 +4,7 @@
 #include "kestor/Kestor.h"
 #include "kit/assets/TextureCache.h"
 #include "kit/assets/TextureUploader.h"
+#include "kit/Digits.h"
 #include "platform/ui/Callout.h"
 #include "stage/GpuStage.h"
 #include "stage/MapRender.h"
@@ -96,6 +97,14 @@ void MainRender::converToMovie(const TextureAtlas* atlas, const Xml& entry)
     std::string name = entry.attribute("name");
     if (auto picture = atlas->getTexture(name))
         TextureCache::textureRowConvertToTextureArray(picture, entry.integer("f"), entry.integer("h"), name);
+}
+
+Ref<QuadBatch> MainRender::getNumber(int num, const std::string& resourceName, bool isAppendZero)
+{
+    auto number = make<QuadBatch>();
+    std::string digits = (isAppendZero && num < 10 ? "0" : "") + std::to_string(num);
+    addDigits(number, digits, [&](const std::string& digit) { return commonPicture(resourceName + digit); });
+    return number;
 }
 
 void MainRender::initSkin()

@@ -22,6 +22,8 @@ public:
     Ref<Texture> selectCommonByName(const std::string& pic) const { return commonPicture(pic); }
     Ref<Texture> selectIconByName(const std::string& name) const { return icon(name); }
     const Frames& selectEffectByName(const std::string& name) const { return effectStrip(name); }
+    /// `isAppendZero`: shows 7 as "07".
+    Ref<QuadBatch> getNumber(int num, const std::string& resourceName, bool isAppendZero = false);
     void converToMovie(const TextureAtlas* atlas, const Xml& entry);
     void initSkin(); ///< the look of all call-outs
     void clearAll();
@@ -71,18 +73,17 @@ public:
     void showUpEffect(int type, double x, double y);
     void endCelebrations(); ///< without their callbacks: the player has left the game
 
-    // Banners, reward, tip, risen power, the stars of an elite stage (stage/Banners)
+    // A new level, the name of a dungeon, a reward, a tip (stage/Banners)
     void roleLevelUp(Call callBack = {}); ///< ignored while one runs
     Container* getContainer() const;
     void loadRaidTip();
     void showBattleReport(const Value& reward);
     void showTip(const std::string& text);
-    void playCombatPowerEffect(int number, const std::string& type = "up"); ///< "up" waits for other animations to end
-    std::vector<Ref<Clip>> getNumberMovie(int num, const std::string& resourceName, bool isScroll,
-                                          Container* container);
-    void changeNumberMovie(int num, const std::vector<Ref<Clip>>& clips);
-    /// `isAppendZero`: shows 7 as "07".
-    Ref<QuadBatch> getNumber(int num, const std::string& resourceName, bool isAppendZero = false);
+
+    /// How the power of the heroes has changed (stage/PowerChange); "up" waits for other animations to end.
+    void playCombatPowerEffect(int number, const std::string& type = "up");
+
+    // The stars of an elite stage (stage/StarCountdown)
     void starTimeDown(int first, int second, int third); ///< seconds for each star; the third one is lost first
     void clearStarTime();
 
@@ -90,7 +91,6 @@ private:
     void onDispose() override;
     void atlasLoaded(LoadedEvent& loaded);
     void cutStrips(const TextureAtlas* atlas, const Xml& description);
-    void showPower(Container* box, int number, bool isUp);
 
     CombatNumbers _numbers{*this};
     Weak<Container> _levelUp, _newHero, _upgrade, _rise, _newFunctions;
