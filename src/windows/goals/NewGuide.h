@@ -79,6 +79,8 @@ private:
 
     // What a row shows (newguide/Show)
     void show(const Value& row);
+    void findTarget();
+    void keepUsable();
     void followTarget();
     void showBubble(const Value& row);
     void closeBubble();
@@ -86,7 +88,6 @@ private:
     Point fingerPlace() const;
     newguide::Aim aim() const;
     void showTip(const Value& row, const newguide::Aim& aim);
-    void findPlaces(const newguide::Aim& aim);
     void placeTip(const newguide::Aim& aim);
     void dimAllElse();
     void layUnder(Node* under);

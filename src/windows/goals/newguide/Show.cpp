@@ -22,6 +22,7 @@
 #include "windows/goals/Story.h"
 
 #include <algorithm>
+#include <optional>
 
 /// Whether a node is on the screen and not cut off by the edge of its box.
 static bool isSeen(const Node* node)
@@ -40,6 +41,8 @@ static bool isSeen(const Node* node)
 
 /// Empty if the node isn't visible.
 static Rect placeOf(const Node* node) { return isSeen(node) ? node->bounds(nullptr) : Rect{}; }
+
+static bool isStick(const Node* target) { return target && target == Common::mainUIWin->_joystick.get(); }
 
 /// Draws the guide's target once more, above the layer that dims the screen.
 class Lit : public Node
@@ -64,16 +67,13 @@ private:
 
 void NewGuide::show(const Value& row)
 {
-    MainUIWin& hud = *Common::mainUIWin.get();
-    if (_target == hud._joystick.get()) {
-        hud._joystick->guideClear();
-        hud._joystick->setAlpha(0);
+    if (isStick(_target.get())) {
+        Common::mainUIWin->_joystick->guideClear();
+        _target->setAlpha(0);
     }
     _row = row;
     _shownAt = Clock::now();
-    _target = guideTarget(row);
-    _place = placeOf(_target.get());
-    _isPlaced = _place != Rect{};
+    findTarget();
     if (_target) prepareTarget();
     bool isFirst = _lesson.sort == NewGuideSort::Battle;
     if (isFirst && !isLesson("walk") && !isLesson("jump")) liftUnder();
@@ -110,7 +110,7 @@ void NewGuide::prepareTarget()
     if (Common::battleWin && name == "skillBt3") BattleFun::showButtonByNum({3});
     if (Common::battleWin && name == "skillBt5") BattleFun::showButtonByNum({5});
     if (Common::cityWin && name == "navBt") Common::cityWin->jobs->bar.reSetButton();
-    if (_target == Common::mainUIWin->_joystick.get()) {
+    if (isStick(_target.get())) {
         Common::mainUIWin->_joystick->setPosition(fingerPlace().x, fingerPlace().y);
         _target->setAlpha(1);
     }
@@ -146,30 +146,42 @@ void NewGuide::liftUnder()
     if (_under) std::exchange(_under, nullptr)->removeFromParent(true);
 }
 
+void NewGuide::findTarget()
+{
+    _target = guideTarget(_row);
+    _place = placeOf(_target.get());
+    _isPlaced = _place != Rect{};
+}
+
+/// The HUD hides the stick, and a fight may have disabled the skill that the player should use.
+void NewGuide::keepUsable()
+{
+    if (isStick(_target.get())) _target->setAlpha(1);
+    bool isCalled = isLocked() && _row["ControlArea"].toInt() == BattleArea;
+    if (auto* skill = dynamic_cast<MyButton*>(isCalled ? _target.get() : nullptr)) skill->setEnabled(true);
+}
+
 /// Called every frame, because the target may appear late or move. The finger moves along; when the target stops,
 /// finger and tip look for their places again.
 void NewGuide::followTarget()
 {
-    bool isStick = _target && _target == Common::mainUIWin->_joystick.get();
-    if (isStick) _target->setAlpha(1); // because the HUD hides it
-    bool isCalled = isLocked() && _row["ControlArea"].toInt() == BattleArea;
-    if (auto* skill = dynamic_cast<MyButton*>(isCalled ? _target.get() : nullptr))
-        skill->setEnabled(true); // even if the fight has disabled it
+    keepUsable();
     if (!_row.isRecord() || _row["ControlName"].toText().empty()) return;
     int area = _row["ControlArea"].toInt();
-    bool isCovered = area != HudArea && !guideOwner(area);
-    Rect before = std::exchange(_place, isCovered ? Rect{} : placeOf(_target.get()));
-    bool isMoving = _place != before && _place != Rect{} && before != Rect{};
-    if (isMoving && !isStick) {
+    bool isReachable = area == HudArea || guideOwner(area);
+    Rect before = std::exchange(_place, isReachable ? placeOf(_target.get()) : Rect{});
+    bool isGone = _place == Rect{}, isMoving = !isGone && before != Rect{} && _place != before;
+    if (isMoving && !isStick(_target.get())) {
         _finger.shift(_place.x - before.x, _place.y - before.y);
         _isPlaced = false;
-    } else if (!_isPlaced || _place == Rect{}) {
-        _target = guideTarget(_row);
-        _place = placeOf(_target.get());
-        _isPlaced = _place != Rect{};
+    } else if (isGone || !_isPlaced) {
+        findTarget();
         _tip.setSeen(_row["IsShowTipk"].toInt() == 1 && _isPlaced);
         _finger.setSeen(hasFinger() && _isPlaced);
-        if (_isPlaced) findPlaces(aim());
+        if (!_isPlaced || !hasFinger()) return;
+        newguide::Aim aim = this->aim();
+        _finger.move(aim);
+        placeTip(aim);
     }
 }
 
@@ -281,30 +293,31 @@ static Rect placeOfWords(const TextNode& text)
     return place;
 }
 
-/// Finds what the finger and the tip should not cover: buttons, texts, small pictures, and the upper edge of large
-/// pictures, where the title is. Leaves out effects and everything behind an open box.
-static void findButtonsAndWords(const Container& box, std::vector<Rect>& found)
+/// What of a node the finger and the tip should not cover: a button, words, a small picture, or the upper edge of a
+/// window's ground, where the title is.
+static std::optional<Rect> takenBy(const Node& node)
 {
-    constexpr double kSmall = 90, kWindow = 150;
-    constexpr Rect kTitle{-105, 0, 210, 40}; // relative to the middle of the upper edge
+    constexpr double kSmall = 90, kWindow = 150, kTitleWidth = 210, kTitleHeight = 40;
+    if (auto* text = dynamic_cast<const TextNode*>(&node)) return placeOfWords(*text);
+    if (dynamic_cast<const Button*>(&node)) return node.bounds(nullptr);
+    if (!dynamic_cast<const Image*>(&node) || node.alpha() <= 0) return std::nullopt;
+    Rect place = node.bounds(nullptr);
+    if (node.height() < kSmall) return place;
+    bool isEffect = dynamic_cast<const Clip*>(&node);
+    if (isEffect || std::min(node.width(), node.height()) <= kWindow) return std::nullopt;
+    return Rect{place.x + (place.width - kTitleWidth) / 2, place.y, kTitleWidth, kTitleHeight};
+}
+
+static void findTaken(const Container& box, std::vector<Rect>& taken)
+{
     for (int i = 0; i < box.count(); ++i) {
-        const Node* part = box.childAt(i);
-        auto* text = dynamic_cast<const TextNode*>(part);
-        auto* inner = dynamic_cast<const Container*>(part);
-        bool isImage = dynamic_cast<const Image*>(part) && part->alpha() > 0;
-        bool isPicture = isImage && part->height() < kSmall;
-        if (dynamic_cast<const Wide<Quad>*>(part) && part->alpha() > 0 && isSeen(part)) found.clear();
-        if ((dynamic_cast<const Button*>(part) || isPicture) && isSeen(part))
-            found.push_back(part->bounds(nullptr));
-        else if (text && isSeen(part))
-            found.push_back(placeOfWords(*text));
-        else if (inner && inner->visible())
-            findButtonsAndWords(*inner, found);
-        else if (isImage && !dynamic_cast<const Clip*>(part) && std::min(part->width(), part->height()) > kWindow &&
-                 isSeen(part)) {
-            Rect place = part->bounds(nullptr);
-            found.push_back({place.x + place.width / 2 + kTitle.x, place.y, kTitle.width, kTitle.height});
-        }
+        const Node* node = box.childAt(i);
+        if (!node->visible()) continue;
+        if (dynamic_cast<const Wide<Quad>*>(node) && node->alpha() > 0) taken.clear(); // an open box dims all behind it
+        if (std::optional<Rect> part = takenBy(*node); part && isSeen(node))
+            taken.push_back(*part);
+        else if (auto* inner = dynamic_cast<const Container*>(node))
+            findTaken(*inner, taken);
     }
 }
 
@@ -325,20 +338,13 @@ newguide::Aim NewGuide::aim() const
 {
     constexpr double kLarge = 35000;
     newguide::Aim aim{.at = fingerPlace()};
-    if (_target != Common::mainUIWin->_joystick.get() && _place.width * _place.height < kLarge) aim.target = _place;
+    if (!isStick(_target.get()) && _place.width * _place.height < kLarge) aim.target = _place;
     for (const Node* box = _target.get(); box && aim.taken.empty(); box = box->parent())
         if (auto* window = dynamic_cast<const BaseUI*>(box)) {
-            findButtonsAndWords(*window, aim.taken);
+            findTaken(*window, aim.taken);
             if (window == Common::cityWin.get()) aim.names = namesInStreet();
         }
     return aim;
-}
-
-void NewGuide::findPlaces(const newguide::Aim& aim)
-{
-    if (!hasFinger()) return;
-    _finger.move(aim);
-    placeTip(aim);
 }
 
 void NewGuide::placeTip(const newguide::Aim& aim)
