@@ -3,6 +3,7 @@
 #include "platform/ui/Label.h"
 #include "SocialTest.h"
 #include "windows/social/ChatLine.h"
+#include "windows/social/Mail.h"
 
 class Talk : public SocialTest
 {
@@ -152,4 +153,15 @@ TEST_F(Talk, privateMessagesGoToTheNamedPlayer)
     press("privateBt");
     EXPECT_EQ(lines(), known + 1);
     EXPECT_EQ(top()["Info"].text(), "好的");
+}
+
+TEST_F(Talk, whileItSlidesOutAnotherWindowCanBeOpened)
+{
+    openChat();
+    step(1);
+    touch(TouchPhase::Began, onStage({800, 300})); // beside it
+    touch(TouchPhase::Ended, onStage({800, 300}));
+    step(0.1);
+    tap("mailBt");
+    EXPECT_TRUE(Common::chatWin && Common::mailWin);
 }

@@ -74,6 +74,7 @@ void Chat::closeWin()
     DataSendPack::SendData(11702);
     _chatTxt->clearFocus();
     setTouchable(false);
+    Common::isLockUI = false; // what lies below can be pressed already
     tween(_chatBox.get(), kSlide)->to(Prop::x, outside())->onComplete([this] { BaseUI::closeWin(); });
 }
 
