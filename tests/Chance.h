@@ -20,11 +20,17 @@
 #include <random>
 #include <set>
 
-/// The choices of a random player, and what others and his phone do meanwhile; the same seed repeats them.
+/// The choices of a random player, and what others and his phone do meanwhile; the same seed repeats them. The variable
+/// SEED=1 replaces all seeds by others.
 class Chance
 {
 protected:
-    explicit Chance(int seed) : _random(unsigned(seed)) {}
+    explicit Chance(int seed)
+    {
+        constexpr int kMost = 100000; // players in one run
+        const char* others = std::getenv("SEED");
+        _random.seed(unsigned(seed + (others ? std::atoi(others) * kMost : 0)));
+    }
 
     int pick(int count) { return int(_random() % unsigned(count)); }
     bool oneIn(int count) { return pick(count) == 0; }
