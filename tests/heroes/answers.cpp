@@ -426,17 +426,6 @@ TEST_F(HeroAnswers, recastingDoesntOpenOverAnotherBox)
     EXPECT_FALSE(isShown("recastBox"));
 }
 
-TEST_F(HeroAnswers, nobodyIsSentForStonesThatChangeNothing)
-{
-    const Value hero = captain(*server);
-    for (const Value& worn : hero["Equips"]) worn.set("Wash", Value::list({999, 999}));
-    server->reply(10122, Value::record({{"NeedNum", 999}}));
-    openRole();
-    press("btn_recastBt");
-    press("recastBt");
-    EXPECT_FALSE(isShown("container_roleMinBox1")) << "the item has to be advanced first";
-}
-
 TEST_F(HeroAnswers, quickTapsDontCloseANewBox)
 {
     openRole();

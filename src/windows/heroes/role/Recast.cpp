@@ -71,9 +71,9 @@ void Recast::show(const Value& item, const Value& preview)
 
 void Recast::recast()
 {
-    if (isFullyRecast(_role._nowItem)) return Common::gameMain->alertMessage(Inter::Recast_MaxNum);
     if (_needMaterialNum > _nowMaterialNum) return _role.open(_role._container_roleMinBox1);
     if (!canPay({.gold = _needGameMoney})) return Common::gameMain->alertMessage(Inter::Recast_NoEnoughMoney);
+    if (isFullyRecast(_role._nowItem)) return Common::gameMain->alertMessage(Inter::Recast_MaxNum);
     constexpr int kNormal = 0;
     askOnce(&_role, _role._recastBt, {10123, 10111}, {_role._nowItem["UserBagId"], _role.hero()->Id, kNormal});
 }
