@@ -23,6 +23,7 @@
 #include "windows/adventure/ChapterTaskTip.h"
 #include "windows/adventure/maze/Maze.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/goods/VipUpGrade.h"
 
 namespace city
 {
@@ -226,13 +227,14 @@ void Streets::clearAllRole(bool isReleaseLooks)
     actorLayer()->removeAll();
 }
 
-/// Celebrates a new level after a fight, as soon as no window covers the town.
+/// Celebrates new levels after a fight, as soon as no window covers the town.
 static void celebrate(City& city)
 {
-    if (!Common::isShowLvUp) return;
+    if (!Common::isShowLvUp && Common::vipLvBefore < 0) return;
     if (isWindowOpen() || city._isLeaving) return void(after(&city, 500ms, [&city] { celebrate(city); }));
-    Common::isShowLvUp = false;
-    Common::gameMain->jobs->progress.celebrate();
+    if (std::exchange(Common::isShowLvUp, false)) Common::gameMain->jobs->progress.celebrate();
+    int vipLv = std::exchange(Common::vipLvBefore, -1);
+    if (vipLv >= 0) openVipUpGradeWindow(vipLv, Common::vipLv);
 }
 
 void Streets::cityloadFinish()

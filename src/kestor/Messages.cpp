@@ -20,7 +20,6 @@
 #include "kit/GuideRows.h"
 #include "kit/Rows.h"
 #include "kit/Texts.h"
-#include "platform/time/Timer.h"
 #include "stage/actors/Hero.h"
 #include "stage/ItemMovie.h"
 #include "stage/MainRender.h"
@@ -187,12 +186,11 @@ static const std::unordered_map<std::string_view, void (*)()> kReactions = {
     {"cardMDef", showCards},
 };
 
-/// A window would cover a fight or run that goes on below it.
+/// The window would cover a fight or the gold run, so the town opens it afterwards.
 static void celebrateVip(int before)
 {
-    if (Common::battleWin || Common::parkourScene)
-        return void(after(Common::mainUIWin, 500ms, [before] { celebrateVip(before); }));
-    openVipUpGradeWindow(before, Common::vipLv);
+    if (!Common::battleWin && !Common::parkourScene) return openVipUpGradeWindow(before, Common::vipLv);
+    if (Common::vipLvBefore < 0) Common::vipLvBefore = before;
 }
 
 void Messages::refreshData(const Value& values)

@@ -221,7 +221,8 @@ TEST_F(Town, isOneLongRoad)
     server->push(10600, Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 1}})}));
     settle();
     EXPECT_EQ(city()._allHeroArr.size(), 2u) << "the leader and the monster";
-    push(20000, Value::record({{"vipLv", Common::vipLv + 1}}));
+    int vipLv = Common::vipLv;
+    for (int more : {1, 2}) push(20000, Value::record({{"vipLv", vipLv + more}}));
     EXPECT_FALSE(Common::vipUpGradeWin) << "it would cover the fight";
 
     for (Hero* fighter : {city()._myPet.get(), city()._myHero.get(), Common::nowFightHero.get()})
@@ -245,7 +246,9 @@ TEST_F(Town, isOneLongRoad)
     EXPECT_EQ(Common::streetId, 7);
     EXPECT_EQ(present(), before);
     EXPECT_TRUE(wait([] { return !Common::isShowLvUp; })) << "the new level is celebrated";
-    EXPECT_TRUE(wait([] { return Common::vipUpGradeWin.isReady(); })) << "and the VIP level";
+    ASSERT_TRUE(wait([] { return Common::vipUpGradeWin.isReady(); })) << "and both VIP levels";
+    EXPECT_TRUE(static_cast<Image*>(find("originalVipLv"))->texture()->rect() ==
+                Common::vipUpGradeWin->selectResByName(fmt::format("res_vip{}", vipLv))->rect());
 
     Common::isShowLvUp = true;
     openTowerWindow(); // as after a floor of the tower
