@@ -142,7 +142,7 @@ void Story::helpGuideOn() const
 /// The last speaker stays until the portrait of the new one has loaded.
 void Story::showSpeaker(const std::string& picture, const std::string& name)
 {
-    _portrait = picture;
+    int speaker = ++_speaker;
     auto show = [=, this](Texture* portrait) {
         _npcName->setText(name);
         setShown({_npcName, _npcNameBg}, !name.empty());
@@ -156,7 +156,7 @@ void Story::showSpeaker(const std::string& picture, const std::string& name)
     if (auto known = _portraits.find(picture); known != _portraits.end()) return show(known->second);
     loadTexture(this, "image/story/" + picture, [=, this](GameTexture* portrait) {
         _portraits[picture] = portrait;
-        if (_portrait == picture) show(portrait);
+        if (speaker == _speaker) show(portrait);
     });
 }
 

@@ -56,7 +56,7 @@ private:
     bool _isMarked = false; ///< within 【】
 
     std::map<std::string, Ref<GameTexture>> _portraits;
-    std::string _portrait;
+    int _speaker = 0; ///< number of entries played so far; portraits of earlier ones may still be loading
 };
 
 namespace Common
