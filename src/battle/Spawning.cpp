@@ -9,7 +9,6 @@
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
 #include "data/RoleObj.h"
-#include "data/Rules.h"
 #include "data/Team.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
@@ -105,7 +104,7 @@ HeroClip* Spawning::build(const Value& record, bool isOwn)
     Ref<HeroClip> army = Common::gpuStage->roleRender->addHero(look, record["RoleId"].toText() + "_1");
     if (!army) return nullptr;
     army->_resName = look;
-    army->setCurrentFrame(int(randomNumber(0, army->numFrames() - 1))); // or all would blink at once
+    army->setCurrentFrame(int(chance() * army->numFrames())); // so that they don't all blink at once
     if (!isModelled) army->_skillResKey = _battle.jobs->loading._npcSkillResKey;
     return army;
 }
