@@ -70,8 +70,8 @@ public:
     Value memory = Value::record();
     /// Signs in this account; creates it if it is new.
     void play(const std::string& account);
-    /// Loads all accounts from this file. From then on save() writes it whenever something has changed. False if there
-    /// is a file that can't be read; it isn't written, either.
+    /// Loads all accounts from this file. From then on save() writes it whenever something has changed. Returns false
+    /// if the file exists but can't be read; then save() doesn't write it.
     bool storeAccountsIn(const std::filesystem::path& file);
     bool save(); ///< false if the file can't be written; the player is told
     Database tables;

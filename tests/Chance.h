@@ -105,7 +105,7 @@ protected:
 
 private:
     Value somebody(GameServer& server) { return people(server)[pick(30)]; }
-    /// Some of the others, each in any clothes, or their pets; with all that is told when they come, walk or leave.
+    /// Some other players in any clothes, or their pets, with the values of all three kinds of messages.
     Value passers(GameServer& server)
     {
         Value all = Value::list();

@@ -95,7 +95,8 @@ int left(GameServer& server)
 }
 int wait(GameServer& server) { return int(secondsUntil(arena(server)["Ready"].toReal(), kWait)); }
 
-/// Offers five opponents, up to 17 ranks above the player; near the top the next five. The first six offer each other.
+/// Offers five opponents, up to 17 ranks above the player; near the top the next five. The best six can
+/// all challenge each other.
 void show(GameServer& server, const Request&)
 {
     constexpr int kAbove[] = {17, 12, 8, 4, 1}, kNext[] = {5, 4, 3, 2, 1};

@@ -30,7 +30,7 @@ void listArrays(GameServer& server, const Request&)
     Value list = Value::list();
     for (const Value& array : featureState(server, "Magic")) {
         auto [eff, number] = stat(arrayRow(server, array["MagicId"].toInt()));
-        bool isHighest = array["Lv"].toInt() >= kHighest; // a full bar without a price: the next press tells why
+        bool isHighest = array["Lv"].toInt() >= kHighest; // full bar, no price: a press is refused with the reason
         Value stone = server.goods(kStone, owned(server, kStone));
         stone.set("NeedNum", isHighest ? 0 : stones(array));
         list.push(array.copy());

@@ -256,7 +256,7 @@ protected:
                 if (std::abs(approach()) < 130 && inFight()) pressShown("skillBt1");
             }
             if (oneIn(4)) answer(_time < kTouches);
-            // Odd answers to a reconnect don't tell again what was missed.
+            // Only while connected, because the odd answers to a reconnect don't repeat what was missed.
             if (oneIn(10) && server->connected()) note(happen(*server));
             if (oneIn(20)) steer(0); // release the stick, in case something has taken it over
             pass(0.2);

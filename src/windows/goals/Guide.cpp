@@ -100,7 +100,7 @@ static const struct {
 void Guide::go(const Value& way)
 {
     int type = way["Type"].toInt();
-    closeWin(); // first, because this unlocks the interface: the guild doesn't open while the window below locks it
+    closeWin(); // first, because it unlocks the interface, and the guild window doesn't open while that is locked
     for (const auto& row : kPlaces) {
         if (row.type != type) continue;
         int argument = way.has("StreetId") ? way["StreetId"].toInt() : row.argument;

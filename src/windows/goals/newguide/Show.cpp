@@ -293,8 +293,8 @@ static Rect placeOfWords(const TextNode& text)
     return place;
 }
 
-/// What of a node the finger and the tip should not cover: a button, words, a small picture, or the upper edge of a
-/// window's ground, where the title is.
+/// The part of a node that the finger and the tip should not cover: all of a button or of a small picture, the words of
+/// a text, or the upper edge of a window's background, where the title is.
 static std::optional<Rect> takenBy(const Node& node)
 {
     constexpr double kSmall = 90, kWindow = 150, kTitleWidth = 210, kTitleHeight = 40;
