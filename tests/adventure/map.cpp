@@ -104,6 +104,15 @@ TEST_F(ChapterMap, leadsFromTheGateIntoAStageAndHomeAgain)
     EXPECT_EQ(Common::roleInfoList[3]->Position, 3);
 }
 
+TEST_F(ChapterMap, canBeUsedWithoutItsPicture)
+{
+    enterTown();
+    server->reply(11500, Value());
+    openMap(9); // a dungeon, which has none
+    press("btn_close2");
+    EXPECT_FALSE(Common::bigMapWin);
+}
+
 TEST_F(ChapterMap, offersAsManySweepsAsTheStaminaAllows)
 {
     enterTown();

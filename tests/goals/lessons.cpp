@@ -1,10 +1,13 @@
 // Every lesson of the new-player guide, on the real windows: the player touches only what the finger shows.
 #include "battle/Battle.h"
 #include "city/Jobs.h"
+#include "data/GuideSteps.h"
 #include "data/SQLite.h"
 #include "kestor/Jobs.h"
 #include "kit/GuideRows.h"
 #include "Learner.h"
+#include "platform/net/Socket.h"
+#include "platform/time/Loop.h"
 #include "server/Tasks.h"
 #include "windows/bonus/PetStore.h"
 #include "windows/goals/Achieve.h"
@@ -15,6 +18,7 @@
 #include "wire/ClientSocket.h"
 
 #include <fmt/format.h>
+#include <future>
 
 namespace
 {
@@ -345,6 +349,42 @@ TEST_F(Beginner, raisesOtherSkillsBeforeHeGoesBack)
     tap("upSkillBt");
     EXPECT_EQ(news(), " 11101");
     EXPECT_EQ(walk(), "closeBt");
+}
+
+/// On a slow device the picture of the map comes long after the server's answer.
+TEST_F(Beginner, seesTheMapTogetherWithItsLesson)
+{
+    enterAt(1, guide::kWayOutTask);
+    Value stages = Value::list({Value::record({{"CityStreetId", 7}})});
+    server->reply(11500, Value::record({{"ChapterId", 1}, {"StreetList", stages}}));
+    for (int chapter : {1, 2}) { // the server's list turns the second one back to the first
+        SCOPED_TRACE(chapter);
+        for (bool isLeft : {true, false}) {
+            openBigMapWindow(false, 0, chapter);
+            while (!Common::bigMapWin.isReady()) step(0);
+            if (isLeft) Common::bigMapWin.window()->closeWin(); // while the picture is loading
+        }
+        std::promise<void> isRead;
+        Loop::work(
+            nullptr, [read = isRead.get_future().share()] { read.wait(); }, [] {});
+        do App::instance().frame(1 / 60.0, false);
+        while (!Socket::quiet());
+        look(fmt::format("map{}_loading", chapter));
+        EXPECT_FALSE(isShown("btn_close2"));
+        EXPECT_FALSE(finger());
+
+        isRead.set_value();
+        for (int i = 0; i < 60 && !isShown("btn_close2"); ++i) step(0);
+        look(fmt::format("map{}_appears", chapter));
+        ASSERT_TRUE(finger());
+        auto picture = [&] { return static_cast<Image*>(find("img_context"))->texture(); };
+        const Texture* first = picture();
+        step(1), settle();
+        EXPECT_EQ(picture(), first);
+        tapAt(fingerTip());
+        EXPECT_TRUE(isShown("btn_flyMapBt"));
+        main->closeAllWinodws();
+    }
 }
 
 TEST_F(Beginner, readsTipsBesideHisButtons)

@@ -89,7 +89,6 @@ private:
     newguide::Aim aim() const;
     void showTip(const Value& row, const newguide::Aim& aim);
     void placeTip(const newguide::Aim& aim);
-    void dimAllElse();
     void layUnder(Node* under);
     void liftUnder();
     void prepareTarget();

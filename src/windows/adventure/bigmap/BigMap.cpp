@@ -11,7 +11,9 @@
 #include "kit/Ask.h"
 #include "kit/assets/GameTexture.h"
 #include "kit/assets/QueqeLoader.h"
+#include "kit/Boxes.h"
 #include "kit/GuideRows.h"
+#include "platform/display/Screen.h"
 #include "windows/adventure/bigmap/ChapterStages.h"
 #include "windows/adventure/bigmap/EliteBox.h"
 #include "windows/adventure/bigmap/StageBox.h"
@@ -48,8 +50,7 @@ void BigMap::initialize()
 {
     _tabs = {{Normal, _tbtn_commonMonsterBt}, {Elite, _tbtn_superMonsterBt}};
     for (MyToggleButton* tab : {_tbtn_commonMonsterBt.get(), _tbtn_superMonsterBt.get()}) tab->setIsSelectAble(true);
-    _container_bigMapBox->setVisible(!isShowWorldMap);
-    _container_worldMapBox->setVisible(isShowWorldMap);
+    setShown({_container_bigMapBox, _container_worldMapBox}, false);
     _tabs.choose(_startsElite && !isShowWorldMap ? Elite : Normal);
     _currEliteChapterId = _chapterId;
     _stageBox->start();
@@ -165,20 +166,28 @@ void BigMap::chapterToNextOne()
 void BigMap::showMap(const std::string& name)
 {
     _map = name;
-    if (auto known = _maps.find(name); known != _maps.end()) return _img_context->setTexture(known->second);
+    if (_maps.contains(name)) return mapLoaded();
     loadTexture(this, "image/maps/" + name, [this, name](GameTexture* map) {
         Rect whole{0, 0, _img_context->width(), _img_context->height()};
-        bool isFirst = _maps.empty();
         if (auto twice = std::exchange(_maps[name], map->region(whole))) twice->releaseBase();
-        if (name == _map) _img_context->setTexture(_maps[name]);
-        if (isFirst) pointGuide();
+        if (name == _map) mapLoaded();
     });
 }
 
-/// Draws nothing until the map is loaded.
+/// Shows the current background. With the first one the window appears; until then the guide must not find anything in
+/// it.
+void BigMap::mapLoaded()
+{
+    _img_context->setTexture(_maps[_map]);
+    if (std::exchange(_hasAppeared, true)) return;
+    (isShowWorldMap ? _container_worldMapBox : _container_bigMapBox)->setVisible(true);
+    Screen::instance().appeared(this);
+    pointGuide();
+}
+
 void BigMap::draw(Painter& painter)
 {
-    if (!_maps.empty()) BigMapClass::draw(painter);
+    if (_hasAppeared) BigMapClass::draw(painter);
 }
 
 // A stage --------------------------------------------------------------------------------------------------------

@@ -83,6 +83,7 @@ private:
     void askForStages();
     void listed(const Value& list);
     void showNeighbour(int step);
+    void mapLoaded();
 
     enum Tab { Normal, Elite };
     Tabs _tabs;
@@ -91,7 +92,8 @@ private:
     int _currEliteChapterId = 0;
     bool _isAllOver = false; ///< the chapter is finished, so the next one can be shown
     std::map<std::string, Ref<Texture>> _maps;
-    std::string _map; ///< name of the current background
+    std::string _map;          ///< name of the current background
+    bool _hasAppeared = false; ///< a background has been shown
 };
 
 namespace Common

@@ -44,18 +44,23 @@ static Rect placeOf(const Node* node) { return isSeen(node) ? node->bounds(nullp
 
 static bool isStick(const Node* target) { return target && target == Common::mainUIWin->_joystick.get(); }
 
-/// Draws the guide's target once more, above the layer that dims the screen.
-class Lit : public Node
+/// Dims the screen and draws the guide's target once more above that, while the target is visible.
+class Spotlight : public Container
 {
 public:
-    explicit Lit(NewGuide* guide) : _guide(guide) { setTouchable(false); }
-    Rect localBounds() const override { return {}; }
+    explicit Spotlight(NewGuide* guide) : _guide(guide)
+    {
+        auto dark = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
+        dark->setAlpha(0.5);
+        add(dark);
+    }
 
 protected:
     void draw(Painter& painter) override
     {
         Node* target = _guide ? _guide->curActivedObj() : nullptr;
         if (!isSeen(target)) return;
+        Container::draw(painter);
         Matrix here = matrixTo(nullptr).inverted(), there = target->parent()->matrixTo(nullptr);
         painter.transform(painter.matrix(), there.within(here));
         painter.draw(target);
@@ -87,7 +92,7 @@ void NewGuide::show(const Value& row)
     lock();
     if (isFirst && isAwaited("combined")) awaitCombo();
     constexpr int kStage = 2; // the stage is highlighted until this row
-    if (_lesson.sort == NewGuideSort::OpenBigMap && _currStep <= kStage && !_under) dimAllElse();
+    if (_lesson.sort == NewGuideSort::OpenBigMap && _currStep <= kStage && !_under) layUnder(make<Spotlight>(this));
     if (_lesson.sort == NewGuideSort::OpenBigMap && _currStep > kStage) liftUnder();
     if (_lesson.sort == NewGuideSort::BattlePart3) Common::isNavigationOpen = false;
     after(this, 500ms, [this] { _isPlaced = false; }); // by then everything around it has appeared
@@ -122,16 +127,6 @@ void NewGuide::prepareTarget()
     light->setAlpha(0.5);
     layUnder(light);
     tween(light, 1)->to(Prop::alpha, 0.1)->repeat(0, true);
-}
-
-void NewGuide::dimAllElse()
-{
-    auto dark = make<Wide<Quad>>(Common::screenWidth, Common::screenHeight, 0x000000);
-    dark->setAlpha(0.5);
-    auto both = make<Container>();
-    both->add(dark);
-    both->add(make<Lit>(this));
-    layUnder(both);
 }
 
 void NewGuide::layUnder(Node* under)
