@@ -211,9 +211,9 @@ UPDATE newguide SET
     NOT (ControlArea = 1 AND NewGuideSortId IN (39, 40, 46, 47, 49, 50, 51, 53))
 WHERE NextStep IS NULL;
 UPDATE newguide SET IsLockUI = 1 WHERE NewGuideSortId = 26 AND Step = 11; -- a touch says that it has been read
--- The player may claim more achievements, use his free spins of the wheel, or upgrade other skills.
+-- The player may claim more achievements, use his free spins of the wheel, or improve other skills and equipment.
 UPDATE newguide SET IsLockUI = 0 WHERE (NewGuideSortId, Step) IN (VALUES (22, 5), (24, 5)) OR
-  ControlArea = 4 AND ControlName = 'closeBt';
+  ControlArea IN (4, 6) AND ControlName = 'closeBt';
 
 -- Guides of a single step: the finger at the task list.
 INSERT INTO newguide (NewGuideSortId, Step, NextStep, ControlArea, ControlName, IsShowTip, TipName, "Left", "On",

@@ -91,15 +91,15 @@ constexpr Lesson kLessons[] = {
     {Sort::ClickTeam, "bigHeadPic, roleInfoBg3", 0, goOut},
     {Sort::StrengthenArmor,
      "taskList 10101 10102 10150, ringImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_strengthenBt "
-     "10113 10112, btn_strengthenBt 10113 10112, btn_closeBt",
+     "10113 10112, btn_strengthenBt 10113 10112, strengthen_bg, btn_closeBt",
      0, mayForge<64>},
     {Sort::StrengthenRing,
      "necklaceImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, "
-     "btn_strengthenBt 10113 10112, btn_closeBt",
+     "btn_strengthenBt 10113 10112, strengthen_bg, btn_closeBt",
      0, mayForge<65>, 1, [](Kestor& main, GameServer&) { openRoleWindow(); }},
     {Sort::Strengthen,
      "navBt, roleBt1 10101 10102 10150, weaponImg_1, btn_goStrengthenBt 10112, btn_strengthenBt "
-     "10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_closeBt",
+     "10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, strengthen_bg, btn_closeBt",
      0, freshWeapon},
     {Sort::UpSkillRole2Part2,
      "navBt, skillBt 11100, skill_209, upSkillBt 11101, skill_221, upSkillBt 11101, skill_222, upSkillBt 11101, "
@@ -114,7 +114,7 @@ constexpr Lesson kLessons[] = {
     {Sort::StrengthenFiveTime,
      "navBt, roleBt1 10101 10102 10150, weaponImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, "
      "btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 10112, btn_strengthenBt 10113 "
-     "10112, btn_closeBt",
+     "10112, strengthen_bg, btn_closeBt",
      0, freshWeapon},
     {Sort::BreakUpEquip, "btn_goStrengthenBt 10114, btn_jinjie2 10113 10112", 0,
      [](GameServer& server) { wear(server, 18); }},
@@ -349,6 +349,39 @@ TEST_F(Beginner, raisesOtherSkillsBeforeHeGoesBack)
     tap("upSkillBt");
     EXPECT_EQ(news(), " 11101");
     EXPECT_EQ(walk(), "closeBt");
+}
+
+/// The finger always shows the way out of what is open.
+TEST_F(Beginner, strengthensOnBeforeHeGoesBack)
+{
+    enterAt(14, 957);
+    server->player.set("GameMoney", 100000);
+    gain(*server, Value::record({{"goods", goodsWithPic(*server, "gem_atk_1")}}));
+    change(*server, {{"NewGuideSortId", Sort::Strengthen}, {"Step", 1}});
+    ASSERT_TRUE(wait([&] { return isGuided(); }));
+    reach(8);
+    step(3), news();
+    tap("btn_strengthenBt");
+    EXPECT_EQ(news(), " 10113 10112");
+    const std::pair<const char*, const char*> ways[] = {
+        {"", "btn_closeBt"},
+        {"btn_recastBt", "recast_bg"},
+        {"", "btn_closeBt"},
+        {"btn_goInsertStone", "insertStone_bg"},
+        {"img_addInsertStone1", "allStone_bg"},
+        {"", "insertStone_bg"},
+        {"", "btn_closeBt"},
+    };
+    for (auto [pressed, out] : ways) {
+        *pressed ? tap(pressed) : tapAt(fingerTip());
+        step(1), settle();
+        look(fmt::format("free_{}_{}", pressed, out));
+        ASSERT_TRUE(finger()) << pressed;
+        EXPECT_EQ(guide().curActivedObj()->name(), out) << pressed;
+        checkRow();
+    }
+    EXPECT_EQ(walk(), "btn_closeBt");
+    EXPECT_FALSE(Common::roleWin);
 }
 
 /// On a slow device the picture of the map comes long after the server's answer.

@@ -186,6 +186,7 @@ void Role::open(Container* box, double darkness)
 {
     if (!_recastBox->visible()) _recast.callOff(); // its answer would open it over this one
     openBox(box, {.darkness = darkness, .onOutsideTouch = [this] { closeBoxes(); }});
+    pointOut();
 }
 
 void Role::closeBoxes()

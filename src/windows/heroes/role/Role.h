@@ -53,7 +53,6 @@ public:
     RoleObj* hero() const { return _heroes.hero(); }
     void open(Container* box, double darkness = 0.7);
     void showGem(Image* slot, const Value& gem) const; ///< without a gem, a plus
-    void previewed();                                  ///< continues the lesson about strengthening
     void startGuide(int sort);
 
     Value _nowHeroVo; ///< the hero's values, as last received
@@ -79,6 +78,8 @@ private:
     void showLife();
     void applyState();
     void setGuide();
+    Node* wayOut() const;
+    void pointOut();
 
     const int _chooseRoleId, _equipId;
     int _state;

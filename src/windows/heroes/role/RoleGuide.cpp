@@ -7,12 +7,21 @@
 
 using namespace NewGuideSort;
 
-/// Continues the lesson. At its end the box closes by itself, because it covers the way out.
-void Role::previewed()
+/// The close button of the uppermost open box, or that of the window.
+Node* Role::wayOut() const
 {
-    tellGuide("previewed");
-    if (Common::newGuideWin && Common::newGuideWin->curActivedObj() == _btn_closeBt)
-        after(this, 2s, [this] { closeBoxes(); });
+    auto layer = [this](const Node* close) { return close->parent()->visible() ? indexOf(close->parent()) : -1; };
+    Node* way = _btn_closeBt;
+    for (const auto& close : {_strengthen_bg, _break_bg, _recast_bg, _insertStone_bg, _allStone_bg, _makeStone_bg,
+                              _clothes_bg, _minBox1_bg, _minBox2_bg})
+        if (layer(close) > layer(way)) way = close;
+    return way;
+}
+
+/// At the end of a lesson the player is free, and the finger shows him the way out of every box that he opens.
+void Role::pointOut()
+{
+    if (Common::newGuideWin && isAwaited("closed")) Common::newGuideWin->setStep(Common::step);
 }
 
 void Role::setGuide()
@@ -31,7 +40,7 @@ void Role::setGuide()
         return Common::newGuideSortId != StrengthenArmor || ++_strengthened >= kTimes;
     };
     setGuideRows(this, {
-                           {"closeBt", {}, [this](int) { return _btn_closeBt; }},
+                           {"closeBt", {}, [this](int) { return wayOut(); }},
                            {"weaponImg_1", showSlot, slot("weaponImg_1")},
                            {"clothesImg_1", showSlot, slot("clothesImg_1")},
                            {"necklaceImg_1", showSlot, slot("necklaceImg_1")},

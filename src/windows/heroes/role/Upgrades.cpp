@@ -9,6 +9,7 @@
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
 #include "kit/Goods.h"
+#include "kit/GuideRows.h"
 #include "kit/Money.h"
 #include "kit/Visual.h"
 #include "windows/goals/Guide.h"
@@ -58,7 +59,7 @@ void Upgrades::showPreview(const Value& item, const Value& preview)
     _needGameMoney = preview["NeedGameMoney"].toInt();
     _role._lbl_strengthenMoney->setText(_needGameMoney);
     markPrice(_role._lbl_strengthenMoney);
-    _role.previewed();
+    tellGuide("previewed");
 }
 
 bool Upgrades::isWaiting() const { return awaitsAnswer(&_role, {10112, 10113, 10114}); }
