@@ -33,10 +33,12 @@ bool isGoalReached(GameServer& server, int combo);
 /// Sets who fights instead of the line-up until the player is in a town again, the leader first. Own heroes are given
 /// by class, others' heroes as records. An empty list = the line-up.
 void pickTeam(GameServer& server, const Value& team);
+/// The hero class whose trial takes place in this street; 0 if none does.
+int roleOfTrial(GameServer& server, int street);
 /// Uses up an attempt at the trial in this street.
 void countTrial(GameServer& server, int street);
-/// Sets the opponent of the next duel of that kind, his level and his hero classes.
-void pickOpponent(GameServer& server, int kind, const Value& rival, int lv, const Value& classes);
+/// The "Duel" of an outing: the opponent in a fight of that kind, his level and his hero classes.
+Value duelWith(const Value& rival, int kind, int lv, const Value& classes);
 /// The outfit of another player's hero in a duel. It is never the one that the player's own hero of that class wears.
 int rivalsOutfit(GameServer& server, int user, int role);
 /// The numbers of the town shop's shelves that the player's VIP level opens.
@@ -52,12 +54,10 @@ int homeStreet(GameServer& server);
 bool isAtHome(GameServer& server);
 /// Whether the player is outside the towns, where the whole line-up walks.
 bool isOutside(GameServer& server);
-/// Allows a fight and sends the answer. The fight is a stage, the street of a trial, or the id of a fight that isn't in
-/// a street. What was prepared for it in the outing is put aside until payFight(), which takes the price when it
-/// begins: until then answers may be lost or late, and the player may choose something else. It returns false if the
-/// player has spent the money in the meantime.
-void grantFight(GameServer& server, int fight, int code, const Value& answer, const char* purse = "GameMoney",
-                int price = 0);
+/// Allows a fight that the player has chosen: a stage, a trial by its street, or another fight by its id. When it
+/// begins, payFight() takes the price and adds `plan` to the outing. Until then nothing changes, because the answer may
+/// be lost and the player may choose something else. payFight() returns false if the player can't pay any more.
+void grantFight(GameServer& server, int fight, const Value& plan, const char* purse = "GameMoney", int price = 0);
 bool payFight(GameServer& server, int fight);
 /// Copies of the heroes who walk and fight outside the towns.
 Value teamOutside(GameServer& server);

@@ -161,9 +161,9 @@ void challenge(GameServer& server, const Request& request)
     Value rival = person(server, user), classes = Value::list();
     for (const Value& hero : rival["Heroes"])
         if (hero["Position"].toInt() > 0) classes.push(hero["RoleId"]);
-    pickOpponent(server, BattleKind::Arena, rival, levelOf(server, rival), classes);
-    pickTeam(server, team);
-    grantFight(server, kDuel, 12053, kDuel);
+    Value duel = duelWith(rival, BattleKind::Arena, levelOf(server, rival), classes);
+    grantFight(server, kDuel, Value::record({{"Team", team}, {"Duel", duel}}));
+    server.push(12053, kDuel);
 }
 
 const FightBegin begin{BattleKind::Arena, [](GameServer& server) {

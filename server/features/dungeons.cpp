@@ -91,8 +91,9 @@ void begin(GameServer& server, const Request& request)
     Value hired = hireId ? hireHero(server, hireId) : Value();
     if (hireId && hired.isAbsent()) return server.push(request.code, HireGone);
     bool mayPick = ownGuild(server).isRecord(); // others fight with their line-up
-    pickTeam(server, mayPick ? teamOf(server, hired, request.field(2), request.field(3)) : Value::list());
-    grantFight(server, fight, request.code, fight, "GameMoney", hired["NeedGameMoney"].toInt());
+    Value team = mayPick ? teamOf(server, hired, request.field(2), request.field(3)) : Value::list();
+    grantFight(server, fight, Value::record({{"Team", team}}), "GameMoney", hired["NeedGameMoney"].toInt());
+    server.push(request.code, fight);
 }
 
 template <int chapter> void began(GameServer& server) { countToday(server, key("Raid", chapter)); }
@@ -203,25 +204,18 @@ void showTrial(GameServer& server, const Request& request)
     server.push(11926, trial(server, std::clamp(request.number(0), 1, 5)));
 }
 
-/// The hero class whose trial takes place in this street; not 1 to 5 if none does.
-int roleOfTrial(GameServer& server, int street)
-{
-    return server.row("SELECT ChapterId FROM citystreet WHERE Id = :id", {{"id", street}})["ChapterId"].toInt() - 30;
-}
-
 void beginTrial(GameServer& server, const Request& request)
 {
     enum { NoHero = -3 };
     int hard = request.number(0), street = request.number(1), role = roleOfTrial(server, street);
     auto refuse = [&](int status) { server.push(11925, status); };
-    if (role < 1 || role > 5 || hard > featureState(server, "Dungeons")[key("Hard", Trial, role)].toInt() + 1)
+    if (!role || hard > featureState(server, "Dungeons")[key("Hard", Trial, role)].toInt() + 1)
         return refuse(Locked);
     if (heroOfClass(server, role).isAbsent()) return refuse(NoHero);
     if (used(server, Trial, role) >= most(server, Trial, role)) return refuse(NoAttempts);
-    pickTeam(server, Value::list({role}));
-    outing(server).set("Trial", street);
-    Value way = server.row("SELECT Id FROM citylayout WHERE CityStreetId = :id ORDER BY IsBegin DESC", {{"id", street}});
-    grantFight(server, street, 11925, way["Id"]);
+    grantFight(server, street, Value::record({{"Team", Value::list({role})}, {"Trial", street}}));
+    server.push(11925, server.row("SELECT Id FROM citylayout WHERE CityStreetId = :id ORDER BY IsBegin DESC",
+                                  {{"id", street}})["Id"]);
 }
 
 void moreTrials(GameServer& server, const Request& request)
@@ -234,7 +228,7 @@ void trialWon(GameServer& server, const Deed& deed)
 {
     if (deed.what != TaskSort::ID_20_MoveToNext) return;
     int role = roleOfTrial(server, deed.target);
-    if (role < 1 || role > 5) return;
+    if (!role) return;
     int hard = streets(server, role).indexOf(deed.target) + 1;
     Value hardest = featureState(server, "Dungeons");
     hardest.set(key("Hard", Trial, role), std::max(hard, hardest[key("Hard", Trial, role)].toInt()));
@@ -248,7 +242,7 @@ void payTrial(GameServer& server, int, bool won)
 {
     constexpr int kStone = 42;
     int street = server.player["CityStreetId"].toInt(), role = roleOfTrial(server, street);
-    if (!won || role < 1 || role > 5) return;
+    if (!won || !role) return;
     Value report = fightReport(server), goods = report["GoodsList"];
     goods.push(server.goods(kStone, streets(server, role).indexOf(street) + 1));
     goods = withPay(server, goods, report["GameMoney"].toInt(), report["Exp"].toInt());
@@ -268,5 +262,13 @@ const Answers dungeons{
 };
 
 } // namespace
+
+int roleOfTrial(GameServer& server, int street)
+{
+    return server
+        .row("SELECT c.RoleId FROM chapter c JOIN citystreet s ON s.ChapterId = c.Id WHERE s.Id = :id",
+             {{"id", street}})["RoleId"]
+        .toInt();
+}
 
 void countTrial(GameServer& server, int street) { countToday(server, key("Raid", Trial, roleOfTrial(server, street))); }

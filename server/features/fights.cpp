@@ -293,7 +293,8 @@ void beginStage(GameServer& server, const Request& request)
 {
     int street = request.number(0);
     Value stage = server.data("fights")["stages"][std::to_string(street)];
-    if (!stage.isRecord() || !payFight(server, stageOf(server, street))) return server.push(10200, -1);
+    bool hasWalked = server.player["CityStreetId"] == Value(street) && streetState(server)["Called"].toBool();
+    if (!stage.isRecord() || (!hasWalked && !payFight(server, stageOf(server, street)))) return server.push(10200, -1);
     server.player.set("CityStreetId", street);
     if (outing(server)["Elite"] == Value(street)) tellGoal(server, street);
     constexpr int kElite = 6; ///< levels above the player's
@@ -413,15 +414,11 @@ void sendPartners(GameServer& server)
     server.push(10257, record);
 }
 
-void grantFight(GameServer& server, int fight, int code, const Value& answer, const char* purse, int price)
+void grantFight(GameServer& server, int fight, const Value& plan, const char* purse, int price)
 {
-    Value prepared = outing(server).copy();
-    prepared.remove("Beaten");
     if (!server.memory.has("granted")) server.memory.set("granted", Value::record());
     server.memory["granted"].set(std::to_string(fight),
-                                 Value::record({{"Outing", prepared}, {"Purse", purse}, {"Price", price}}));
-    startOuting(server); // it may never begin
-    server.push(code, answer);
+                                 Value::record({{"Plan", plan}, {"Purse", purse}, {"Price", price}}));
 }
 
 bool payFight(GameServer& server, int fight)
@@ -430,8 +427,8 @@ bool payFight(GameServer& server, int fight)
     if (granted.isAbsent()) return true; // paid already, or free
     if (!spend(server, granted["Purse"].text().c_str(), granted["Price"].toInt())) return false;
     server.memory.remove("granted");
-    startOuting(server);
-    outing(server).merge(granted["Outing"]);
+    if (stageOf(server, fight)) startOuting(server); // other fights may interrupt a stage
+    outing(server).merge(granted["Plan"]);
     return true;
 }
 
@@ -469,10 +466,9 @@ Value beatenHere(GameServer& server)
     return gone;
 }
 
-void pickOpponent(GameServer& server, int kind, const Value& rival, int lv, const Value& classes)
+Value duelWith(const Value& rival, int kind, int lv, const Value& classes)
 {
-    outing(server).set("Duel",
-                       Value::record({{"Kind", kind}, {"UserId", rival["UserId"]}, {"Lv", lv}, {"Classes", classes}}));
+    return Value::record({{"Kind", kind}, {"UserId", rival["UserId"]}, {"Lv", lv}, {"Classes", classes}});
 }
 
 int rivalsOutfit(GameServer& server, int user, int role)
@@ -481,12 +477,12 @@ int rivalsOutfit(GameServer& server, int user, int role)
     return heroOfClass(server, role)["FashionId"] == Value(worn) ? 1 + worn % 3 : worn;
 }
 
-void pickTeam(GameServer& server, const Value& team) { outing(server).set("Team", team.empty() ? Value() : team); }
+void pickTeam(GameServer& server, const Value& team) { outing(server).set("Team", team); }
 
 Value teamOutside(GameServer& server)
 {
     Value team = Value::list(), picked = outing(server)["Team"];
-    if (!picked.isList()) {
+    if (picked.empty()) {
         for (const Value& hero : server.player["RoleList"])
             if (hero["Position"].toInt() > 0) team.push(hero.copy());
         return team;

@@ -202,11 +202,12 @@ void attack(GameServer& server, const Request& request)
     Value chosen = !isHired ? hero(server, id) : isPaid ? hired : hireHero(server, id);
     if (chosen.isAbsent()) return server.push(18003, isHired ? TooPoor : Fallen);
     Value rival = person(server, point["UserId"].toInt());
-    pickOpponent(server, BattleKind::GuildChallenge, rival, rival["Lv"].toInt(),
-                 Value::list({rival["Heroes"][0]["RoleId"]}));
-    pickTeam(server, Value::list({chosen}));
+    Value duel = duelWith(rival, BattleKind::GuildChallenge, rival["Lv"].toInt(),
+                          Value::list({rival["Heroes"][0]["RoleId"]}));
     int fight = BattleKind::GuildChallenge * 100 + point["Order"].toInt();
-    grantFight(server, fight, 18003, fight, "GameMoney", isPaid ? 0 : chosen["NeedGameMoney"].toInt());
+    grantFight(server, fight, Value::record({{"Team", Value::list({chosen})}, {"Duel", duel}}), "GameMoney",
+               isPaid ? 0 : chosen["NeedGameMoney"].toInt());
+    server.push(18003, fight);
 }
 
 /// The hero who fights for the checkpoint.
@@ -301,8 +302,8 @@ void beginRaid(GameServer& server, const Request&)
     }
     Value team = Value::list({raid(server)["Captain"]});
     for (const Value& partner : raid(server)["Partners"]) team.push(lent(server, partner["Id"].toInt()));
-    pickTeam(server, team);
-    grantFight(server, kFight, 13603, kFight);
+    grantFight(server, kFight, Value::record({{"Team", team}}));
+    server.push(13603, kFight);
 }
 
 void raidEnded(GameServer& server, int, bool won)

@@ -58,9 +58,9 @@ void enter(GameServer& server, const Request& request)
     int street = request.number(0), stage = stageOf(server, street), price = cost(server, stage, false);
     if (!stage || !isStageOpen(server, stage)) return server.push(11502, Locked);
     if (server.player["NowPH"].toInt() < price) return server.push(11502, NoStamina);
-    startOuting(server);
     featureState(server, "Runs").set(std::to_string(stage), street == stage ? 0 : street);
-    grantFight(server, stage, 10655, street, "NowPH", price);
+    grantFight(server, stage, {}, "NowPH", price);
+    server.push(10655, street);
 }
 
 void listChapters(GameServer& server, const Request&)
@@ -159,11 +159,9 @@ void startElite(GameServer& server, const Request& request)
                  : eliteWinsToday(server, stage) >= kEliteADay ? int(OverLimit)
                  : server.player["NowPH"].toInt() < price      ? int(NoStamina)
                                                                : int(Started);
-    if (status != Started) return server.push(11503, status);
-    startOuting(server);
-    outing(server).set("Elite", stage);
-    pickTeam(server, team);
-    grantFight(server, stage, 11503, Started, "NowPH", price);
+    if (status == Started)
+        grantFight(server, stage, Value::record({{"Elite", stage}, {"Team", team}}), "NowPH", price);
+    server.push(11503, status);
 }
 
 void openChest(GameServer& server, const Request& request)

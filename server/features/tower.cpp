@@ -47,8 +47,8 @@ void begin(GameServer& server, const Request& request)
     if (isAttempt && count(server, "TowerFights") >= kClimbsADay) return server.push(request.code, OverLimit);
     now.merge(Value::record({{"Team", ids}, {"IsAttempt", isAttempt}}));
     int fight = BattleKind::Tower * 100 + floor % 100; // ids have two digits for the floor
-    pickTeam(server, ids);
-    grantFight(server, fight, request.code, fight);
+    grantFight(server, fight, Value::record({{"Team", ids}}));
+    server.push(request.code, fight);
 }
 
 void ended(GameServer& server, int floor, bool won)

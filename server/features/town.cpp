@@ -115,7 +115,6 @@ void arrive(GameServer& server, int x, bool isBack = false, bool fights = false)
 {
     if (!isOutside(server)) server.memory.set("home", street(server));
     server.memory.set("stay", Value::record({{"X", x}}));
-    fight(server).set("IsOn", false);
     showTeam(server);
     if (!fights) server.push(10601, taskMarks(server)); // before a fight it would end the auto-battle
     if (!isOutside(server)) startOuting(server);
@@ -130,11 +129,13 @@ void arrive(GameServer& server, int x, bool isBack = false, bool fights = false)
         startNextLesson(server, isOutside(server), isBack);
 }
 
+/// Ends the last fight. Without a street the player stays where he is.
 void moveTo(GameServer& server, const Value& streetId)
 {
-    if (!streetId.toInt()) return;
-    server.player.set("CityStreetId", streetId);
-    payFight(server, streetId.toInt()); // of a trial, whose hero goes there
+    bool isInStage = fight(server)["Street"].toInt();
+    if (isFighting(server) && !isInStage) pickTeam(server, {}); // the team was for that fight
+    fight(server).set("IsOn", false);
+    if (streetId.toInt()) server.player.set("CityStreetId", streetId);
 }
 
 /// Where the player stands after a login or a fight: in a town where there is room, outside at the entrance.
@@ -167,6 +168,7 @@ void jump(GameServer& server, const Request& request)
 {
     Value goal = place(server, request.number(0));
     moveTo(server, goal["CityStreetId"]);
+    if (roleOfTrial(server, street(server))) payFight(server, street(server)); // its hero is there alone
     arrive(server, goal["MapX"].toInt() + (goal["SendCityStreetId"].toInt() ? 0 : 70));
 }
 

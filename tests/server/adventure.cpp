@@ -127,7 +127,7 @@ TEST_F(Adventure, countsAttemptsAtDungeons)
     std::string street = trial["AtkList"][0].toText();
     EXPECT_EQ(street, "41");
     EXPECT_EQ(ask(11925, "1|" + street, 11925).toInt(), 4101);
-    send(10601, "4101");
+    EXPECT_TRUE(find(ask(10609, "4101", 10600), "RoleId", 2).isAbsent()) << "its hero goes there alone";
     ask(10207, "41", 10200);
     Value report = ask(19002, "1|0|0|0|0||0||0", 19000);
     for (int pay : {Purse::Gold, Purse::Exp})
@@ -186,6 +186,31 @@ TEST_F(Adventure, aTeamThatWasPickedForAnotherFightStaysAtHome)
     ask(13204, "12,13,", 13204);
     ask(11601, "13", 11601);
     EXPECT_EQ(captain(*server)["RoleId"].toInt(), 3);
+}
+
+/// The answer to the elite stage was lost or came too late.
+TEST_F(Adventure, aPlayerWhoWalksIntoAStagePlaysTheNormalOneForFree)
+{
+    stageWon(*server, 7, 3);
+    int stamina = server->player["NowPH"].toInt();
+    ask(11503, "7|1,", 11503);
+    EXPECT_EQ(ask(10601, "102", 10655).toInt(), 7);
+    EXPECT_TRUE(find(ask(10207, "7", 10200)["Infos"], "RoleId", 2).isRecord());
+    EXPECT_FALSE(isEliteRun(*server, 7));
+    EXPECT_EQ(server->player["NowPH"].toInt(), stamina);
+}
+
+TEST_F(Adventure, aFightElsewhereDoesNotEndAStage)
+{
+    ask(10202, "702", 10200);
+    ask(19002, "1|0|0|0|0||0||0", 19000);
+    server->player.set("CityStreetId", 7);
+    ask(13204, "13,", 13204);
+    EXPECT_EQ(beatenHere(*server).size(), 1);
+    ask(10200, "1601", 10200);
+    ask(19002, "1|0|0|0|0||0||0", 19000);
+    EXPECT_GE(ask(10601, "0", 10600).size(), 3) << "the line-up";
+    EXPECT_EQ(next(10602).size(), 1);
 }
 
 TEST_F(Adventure, leadsFromStreetToStreetThroughAStage)
