@@ -209,8 +209,7 @@ void beginTrial(GameServer& server, const Request& request)
     enum { NoHero = -3 };
     int hard = request.number(0), street = request.number(1), role = roleOfTrial(server, street);
     auto refuse = [&](int status) { server.push(11925, status); };
-    if (!role || hard > featureState(server, "Dungeons")[key("Hard", Trial, role)].toInt() + 1)
-        return refuse(Locked);
+    if (!role || hard > featureState(server, "Dungeons")[key("Hard", Trial, role)].toInt() + 1) return refuse(Locked);
     if (heroOfClass(server, role).isAbsent()) return refuse(NoHero);
     if (used(server, Trial, role) >= most(server, Trial, role)) return refuse(NoAttempts);
     grantFight(server, street, Value::record({{"Team", Value::list({role})}, {"Trial", street}}));
@@ -236,8 +235,8 @@ void trialWon(GameServer& server, const Deed& deed)
     recordDeed(server, TaskSort::ID_18_OpenRaid, Trial);
 }
 
-/// The reward of a trial: stones for the breakthroughs of skills, more for higher difficulties. Its report shows nothing
-/// but goods, so gold and experience are among them.
+/// The reward of a trial: stones for the breakthroughs of skills, more for higher difficulties. Its report shows
+/// nothing but goods, so gold and experience are among them.
 void payTrial(GameServer& server, int, bool won)
 {
     constexpr int kStone = 42;

@@ -292,14 +292,17 @@ void begin(GameServer& server, int kind, int street, int lv, const Value& waves,
 void beginStage(GameServer& server, const Request& request)
 {
     int street = request.number(0);
+    int first = stageOf(server, street);
     Value stage = server.data("fights")["stages"][std::to_string(street)];
     bool hasWalked = server.player["CityStreetId"] == Value(street) && streetState(server)["Called"].toBool();
-    if (!stage.isRecord() || (!hasWalked && !payFight(server, stageOf(server, street)))) return server.push(10200, -1);
+    if (!stage.isRecord() || (!hasWalked && !payFight(server, first))) return server.push(10200, -1);
     server.player.set("CityStreetId", street);
-    if (outing(server)["Elite"] == Value(street)) tellGoal(server, street);
     constexpr int kElite = 6; ///< levels above the player's
-    int lv = isEliteRun(server, street) ? captain(server)["Lv"].toInt() + kElite : stage["Lv"].toInt();
-    begin(server, BattleKind::Street, street, lv, stage["Waves"]);
+    bool isElite = isEliteRun(server, street);
+    if (isElite && street == first) tellGoal(server, street);
+    if (!isElite) featureState(server, "Runs").set(std::to_string(first), street == first ? 0 : street);
+    begin(server, BattleKind::Street, street, isElite ? captain(server)["Lv"].toInt() + kElite : stage["Lv"].toInt(),
+          stage["Waves"]);
 }
 
 /// A fight against a monster in a street: a boss alone, others as a group of three.

@@ -58,7 +58,6 @@ void enter(GameServer& server, const Request& request)
     int street = request.number(0), stage = stageOf(server, street), price = cost(server, stage, false);
     if (!stage || !isStageOpen(server, stage)) return server.push(11502, Locked);
     if (server.player["NowPH"].toInt() < price) return server.push(11502, NoStamina);
-    featureState(server, "Runs").set(std::to_string(stage), street == stage ? 0 : street);
     grantFight(server, stage, {}, "NowPH", price);
     server.push(10655, street);
 }

@@ -234,18 +234,22 @@ TEST_F(Adventure, leadsFromStreetToStreetThroughAStage)
 TEST_F(Adventure, aStageGoesOnWhereThePlayerHasLeftIt)
 {
     const std::tuple<const char*, const char*, int> runs[] = {
-        {"7", "1", 8}, {"8", "0", 8}, {"7", "0", 0}, {"7", "1", 8}, {"8", "1", 0}};
-    auto leftAfter = [&](const char* street, const char* won) {
+        {"7", "1", 8}, {"8", "0", 8}, {"7", "0", 0}, {"8", "1", 0}, {"7", "1", 8}};
+    auto left = [&] { return find(ask(11500, "1", 11500)["StreetList"], "CityStreetId", 7)["RecordCityStreetId"]; };
+    auto fightIn = [&](const char* street, const char* won) {
         ask(10207, street, 10200);
         ask(19002, won + std::string("|0|0|0|0||0||0"), 19000);
-        return find(ask(11500, "1", 11500)["StreetList"], "CityStreetId", 7)["RecordCityStreetId"].toInt();
     };
     for (auto [street, won, next] : runs) {
         ask(11502, street, 10655);
-        EXPECT_EQ(leftAfter(street, won), next) << street << won;
+        fightIn(street, won);
+        EXPECT_EQ(left().toInt(), next) << street << won;
     }
+    ask(11502, "7", 10655);
+    EXPECT_EQ(left().toInt(), 8) << "the new run hasn't begun";
     ask(11503, "7|1,2,", 11503);
-    EXPECT_EQ(leftAfter("7", "1"), 0) << "an elite run is another one";
+    for (const char* street : {"7", "8"}) fightIn(street, "1");
+    EXPECT_EQ(left().toInt(), 8) << "an elite run is another one";
 }
 
 TEST_F(Adventure, theLastBossOfTheStoryTeachesAsMuchAsANewStage)
