@@ -1,6 +1,8 @@
 #include "engine/EngineTest.h"
 #include "kit/assets/SoundAction.h"
+#include "Places.h"
 #include "platform/base/Log.h"
+#include "platform/time/Loop.h"
 
 /// Sounds made of one second of silence each.
 class Sounds : public EngineTest
@@ -111,4 +113,34 @@ TEST_F(Sounds, onlyOneVoiceSpeaksAndDisabledSoundsArentLoaded)
     settle();
     EXPECT_EQ(log, "missing file: sound/sound/absent.mp3");
     setLogSink({});
+}
+
+TEST(Mixer, aBlowOnManyIsAsLoudAsOneOnOne)
+{
+    Folder folder;
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIODELAY", "100", 1); // ms between two buffers, so that all sounds begin in the same one
+    auto loudest = [&](int copies) {
+        std::filesystem::path heard = folder.path / std::to_string(copies);
+        setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
+        EXPECT_TRUE(Sound::openDevice());
+        auto owner = make<Dispatcher>();
+        int ended = 0;
+        Sound::decode(owner, *Files::load(kPackage + "/sound/sound/hit1.mp3"), [&](Ref<Sound> sound) {
+            for (int i = 0; i < copies; ++i) listen(sound->play().get(), "soundComplete", owner, [&] { ++ended; });
+        });
+        EXPECT_TRUE(runUntil([&] { return ended == copies; }));
+        Sound::closeDevice();
+        Bytes samples = *Files::load(heard);
+        int most = 0;
+        for (size_t at = 0; at + 1 < samples.size(); at += 2) {
+            int16_t sample;
+            std::memcpy(&sample, &samples[at], sizeof sample);
+            most = std::max(most, std::abs(sample));
+        }
+        return most;
+    };
+    int one = loudest(1);
+    EXPECT_GT(one, 1000);
+    EXPECT_EQ(loudest(3), one);
 }

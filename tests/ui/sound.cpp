@@ -57,16 +57,12 @@ TEST(Sound, playsByTheClockWithoutADevice)
     EXPECT_EQ(log, "late ");
     step(200);
     EXPECT_EQ(log, "late thrice ");
-    auto one = play("one ", 0, 1), other = play("other ", 30, 1);
+    auto one = play("one ", 0, 1), other = play("other ", 0, 1);
     listen(one.get(), "soundComplete", owner, [&] { other->stop(); });
     step(1100);
     EXPECT_EQ(log, "late thrice one ") << "one that a handler stops sends no end";
-    for (int i = 0; i < 31; ++i) {
-        EXPECT_TRUE(sound->play());
-        EXPECT_TRUE(sound->play()) << "sounds that begin together take one place";
-        step(25);
-    }
-    EXPECT_FALSE(sound->play()) << "too many";
+    for (int i = 0; i < 31; ++i) EXPECT_TRUE(sound->play());
+    EXPECT_FALSE(sound->play()) << "all channels are busy";
     step(1e9);
     EXPECT_EQ(log, "late thrice one ");
     Sound::closeDevice();

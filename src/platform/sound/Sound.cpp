@@ -3,15 +3,14 @@
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
 
-#include <algorithm>
 #include <cmath>
 #include <mutex>
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <set>
 
 static constexpr int kRate = 44100, kChannels = 32;
 static constexpr int kFade = kRate / 50; ///< length of a fade-out in frames; a sudden stop would click
-static constexpr double kTogether = 20;  ///< ms; nobody hears which of two sounds began first
 
 /// Without a device only the length is known.
 struct Sound::Samples {
@@ -25,7 +24,7 @@ struct Sound::Samples {
 struct SoundChannel::Voice {
     std::shared_ptr<Sound::Samples> samples;
     double passes;
-    double startedAt; ///< Clock::now()
+    double startedAt; ///< Clock::now(), only used without a device
     size_t frame;     ///< the next one to play, only used with a device
     bool ended = false;
     int fading = 0; ///< frames left of the fade-out after stop()
@@ -48,8 +47,11 @@ static void mix(void*, uint8_t* stream, int size)
     static std::vector<std::pair<int, int>> sums;
     sums.assign(count, {});
     std::unique_lock lock(voicesLock);
+    // A blow that hits many starts its sound as often. Added up, the copies would drown the rest.
+    std::set<std::pair<const Sound::Samples*, size_t>> heard;
     for (const auto& voice : voices) {
         const auto& frames = voice->samples->frames;
+        bool isCopy = !voice->fading && !heard.emplace(voice->samples.get(), voice->frame).second;
         for (size_t i = 0; i < count && !voice->ended; ++i) {
             if (voice->frame >= frames.size()) {
                 voice->frame = 0;
@@ -57,6 +59,7 @@ static void mix(void*, uint8_t* stream, int size)
                 if (voice->ended) break;
             }
             auto [left, right] = frames[voice->frame++];
+            if (isCopy) continue;
             if (voice->fading) {
                 left = int16_t(int64_t(left) * voice->fading / kFade);
                 right = int16_t(int64_t(right) * voice->fading / kFade);
@@ -136,21 +139,15 @@ double Sound::length() const { return _samples->length; }
 Ref<SoundChannel> Sound::play(double startMs, int times)
 {
     static bool listening = (Loop::addSource(&Sound::announceEnds), true);
-    if (!listening || times <= 0) return nullptr;
+    if (!listening || channels().size() >= kChannels || times <= 0) return nullptr;
     startMs = std::clamp(startMs, 0.0, length());
-    double startedAt = Clock::now() - startMs;
-    std::lock_guard lock(voicesLock);
-    // A blow that hits many starts its sound as often. Added up, the copies would drown the rest.
-    for (const auto& channel : channels()) {
-        const SoundChannel::Voice& other = *channel->_voice;
-        if (other.samples == _samples && other.passes == times && std::abs(startedAt - other.startedAt) < kTogether)
-            return channel;
-    }
-    if (channels().size() >= kChannels) return nullptr;
     auto voice = std::make_shared<SoundChannel::Voice>(
-        SoundChannel::Voice{_samples, double(times), startedAt, size_t(startMs * kRate / 1000)});
+        SoundChannel::Voice{_samples, double(times), Clock::now() - startMs, size_t(startMs * kRate / 1000)});
+    auto channel = make<SoundChannel>(voice);
+    channels().push_back(channel);
+    std::lock_guard lock(voicesLock);
     voices.push_back(voice);
-    return channels().emplace_back(make<SoundChannel>(voice));
+    return channel;
 }
 
 void Sound::announceEnds()
