@@ -59,19 +59,20 @@ bool GameServer::storeAccountsIn(const std::filesystem::path& file)
     std::error_code error;
     std::optional<Bytes> stored = Files::load(file);
     if (!stored && std::filesystem::exists(file, error)) return false;
-    _file = file;
-    _saved = stored.value_or("");
-    Value kept = parseJson(_saved);
-    bool isDamaged = !kept.isRecord() && !_saved.empty();
+    std::string old = stored.value_or("");
+    Value kept = parseJson(old);
+    bool isDamaged = !kept.isRecord() && !old.empty();
     if (kept.isRecord()) _accounts = kept;
     for (const std::string& name : _accounts.keys())
         if (!isWhole(_accounts[name])) _accounts.remove(name), isDamaged = true;
     if (isDamaged) {
         std::string copy = file.string() + ".damaged";
         while (std::filesystem::exists(copy, error)) copy += "~"; // an earlier one may hold more
+        if (!Files::save(copy, old)) return false;                // or it would be overwritten
         logLine("Damaged accounts begin anew; the old file is kept as " + copy);
-        Files::move(file, copy);
     }
+    _file = file;
+    _saved = std::move(old);
     play("player");
     return true;
 }
