@@ -166,8 +166,9 @@ void Combos::unlock(int number)
     auto isChosen = [this, combo = _chosen["Id"]] { return combo == _chosen["Id"]; };
     _wanted = role;
     askOnce(&_window, lock, 11133, fields(AskPrice), [=, this](const Value& price) {
-        if (refused(11133, price) || !isChosen() || role != _wanted) return; // the question doesn't name the partner
+        if (refused(11133, price) || !isChosen()) return;
         if (price.toInt() == 0) return lock->setVisible(false);
+        if (role != _wanted) return; // the question doesn't name the partner, so it is only asked for the last one
         confirmPrice(&_window, Inter::Skill_OpenRole, price.toInt(), [=, this] {
             askOnce(&_window, lock, 11133, fields(Open), [=](const Value& status) {
                 if (!refused(11133, status) && isChosen()) lock->setVisible(false);
