@@ -320,7 +320,7 @@ void wearFromBag(GameServer& server)
 
 Value withPay(GameServer& server, const Value& goods, int gold, int exp)
 {
-    Value all = goods.copy();
+    Value all = goods.isList() ? goods.copy() : Value::list();
     if (gold > 0) all.push(server.goods(Purse::Gold, gold));
     if (exp > 0) all.push(server.goods(Purse::Exp, exp));
     return all;
