@@ -97,7 +97,8 @@ int vip(GameServer& server, int privilege);
 void gainVip(GameServer& server, int exp, int leastLv);
 /// Adds what regenerates with time: stamina and skill points. Called before each answer.
 void passTime(GameServer& server);
-/// Seconds until the end of a wait of this length, 0 if it is over. If more is left, the clock was set back.
+/// Seconds that are left of a wait; 0 if it is over. `length` is the whole wait: if more is left than that, the clock
+/// was set back, and the wait counts as over.
 double secondsUntil(double end, double length);
 /// A time in the client's format: "2026-12-24 09:05:00".
 std::string timeText(double unixSeconds);

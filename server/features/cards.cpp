@@ -110,6 +110,7 @@ void callOthers(GameServer& server)
     asking.merge(Value::record({{"End", Clock::unixSeconds() + kAskMinutes * 60}, {"UserList", list}}));
 }
 
+/// Seconds until the player may ask others without paying.
 int untilAnew(GameServer& server)
 {
     return int(secondsUntil(featureState(server, "CardAsking")["End"].toReal(), kAskMinutes * 60));

@@ -6,7 +6,7 @@
 namespace
 {
 
-/// Something that is free once in this time.
+/// Something that is free again after this time.
 struct Free {
     const char* what;
     int seconds;

@@ -149,7 +149,7 @@ private:
     void initData();
     void enterFrame(Event& event);
 
-    const bool _isInGuild; ///< when the fight began; he may join or leave one meanwhile
+    const bool _isInGuild; ///< whether the player was in a guild when the fight began
 };
 
 namespace Common

@@ -36,7 +36,7 @@ constexpr const char* kPlaces = "SELECT cl.*, r.Pic, r.RoleId, r.Speed, r.CityId
                                 "FROM citylayout cl, res r WHERE cl.ResId = r.Id";
 
 static bool isOwn(const Value& entry) { return entry["UserId"] == Common::userId; }
-/// The player's own heroes may have been loaded together with somebody who came before them.
+/// Whether the player's own heroes are in the list. Somebody who came before them may be its first entry.
 static bool hasOwn(const Value& entries)
 {
     for (const Value& entry : entries)

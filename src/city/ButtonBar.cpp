@@ -23,7 +23,7 @@ namespace city
 {
 
 constexpr int kRetractedX = 500, kFullBarX = 17, kSlot = 65, kMainButtons = 7;
-constexpr int kLowerRow = 60; ///< buttons whose layout y is less are in the upper row
+constexpr int kLowerRow = 60; ///< the least y of its buttons in the layout
 constexpr double kOpenAngle = std::numbers::pi / 4;
 
 enum class Place { Bar, GroupBox, AdventureBox, TopBox };

@@ -6,8 +6,8 @@ namespace hud
 {
 
 // The combo points in a box: a row of dark dots, with a fire on each that is filled.
-void addPoint(Container* box, int point, Point first);
-void lightPoint(Container* box, int point); ///< the dot stays visible under the fire
+void addPoint(Container* box, int point, Point first); ///< `first`: where the dot of point 0 is
+void lightPoint(Container* box, int point);            ///< the dot stays visible under the fire
 void fillPoint(Container* box, int point);
 void spendPoint(Container* box, int point);
 

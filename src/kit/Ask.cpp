@@ -30,8 +30,8 @@
 constexpr double kSpinnerDelay = 500;    ///< ms; after this the player sees a spinner
 constexpr double kAnswerTimeout = 15000; ///< ms until an unanswered request is given up
 constexpr double kDead = 35000;          ///< ms; by then the socket has noticed a dead connection
-constexpr double kAsleep = 2000;         ///< ms between two frames; longer ones mean that the device slept
-constexpr double kAfterSleep = 5000;     ///< ms in which answers arrive that were sent before the device woke up
+constexpr double kAsleep = 2000;         ///< ms; after a longer pause between two frames, the device has slept
+constexpr double kAfterSleep = 5000;     ///< ms that an older request may still wait after the device has slept
 constexpr double kDimmed = 0.6;
 
 namespace

@@ -35,7 +35,7 @@ void Role::setGuide()
     };
     auto strengthen = [this] {
         constexpr int kTimes = 3;
-        if (_upgrades.isWaiting()) return false; // the lesson says how often he has to strengthen
+        if (_upgrades.isWaiting()) return false; // nothing is sent, so it doesn't count
         strengthenUp();
         return Common::newGuideSortId != StrengthenArmor || ++_strengthened >= kTimes;
     };
