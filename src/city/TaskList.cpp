@@ -154,9 +154,9 @@ static int chapterOf(const Value& task)
 
 void TaskList::clickTask(const Value& task)
 {
-    auto refused = [=, this] { leadTo(task); };
-    if (task["IsFinish"].toBool() && _city.jobs->protocol.sendFinishTask(task["UserTaskId"].toInt(), refused)) return;
-    leadTo(task);
+    auto lead = [=, this] { follow([&] { leadTo(task); }); };
+    if (task["IsFinish"].toBool() && _city.jobs->protocol.sendFinishTask(task["UserTaskId"].toInt(), lead)) return;
+    lead();
 }
 
 /// Leads the player to the place where the task is done.
@@ -165,7 +165,7 @@ void TaskList::leadTo(const Value& task)
     int chapter = _city._tagetCharpterId = chapterOf(task);
     if (isInItsStage(task) && _city.jobs->autoWalk.goOn()) return showWalk(true);
     if (task["LimitLv"].toInt() > 0)
-        return Common::gameMain->openTipBox(Inter::City_LimitLv, [] { openHelperWindow(1); });
+        return Common::gameMain->openTipBox(Inter::City_LimitLv, [] { follow([] { openHelperWindow(1); }); });
 
     int sort = task["TaskSortId"].toInt();
     bool isFar = task["IsAutoMove"].toBool();

@@ -55,6 +55,9 @@ bool isWindowOpen();
 
 /// Opens a window, unless it is open already or the interface is locked.
 void openWindow(const char* layout, std::initializer_list<Value> arguments = {});
+/// Follows a link that the player has pressed: `open` calls the opener of a window. If the window is open already,
+/// below others, it comes to the top. Returns the window, or null if none has opened.
+BaseUI* follow(const std::function<void()>& open);
 
 /// Registers a window: its row, and how it is created from the arguments of openWindow(). In the window's source:
 ///   static WindowMaker maker({.layout = "Bag", .slot = &Common::bagWin, .codes = {10400, 10499}},

@@ -3,7 +3,6 @@
 #include "data/Game.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
-#include "stage/MainRender.h"
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/maze/Maze.h"
@@ -63,8 +62,7 @@ static const struct {
 void goTo(Place place, int first, int second)
 {
     for (const auto& row : kPlaces)
-        if (row.place == place) row.open(first, second);
-    const MainRender* root = Common::gameMain->root();
-    Node* opened = root->childAt(root->count() - 1);
-    once(opened, "removedFromStage", Common::gameMain.get(), readViewsAgain);
+        if (row.place == place)
+            if (BaseUI* opened = follow([&] { row.open(first, second); }))
+                once(opened, "removedFromStage", Common::gameMain.get(), readViewsAgain);
 }

@@ -31,6 +31,6 @@ enum class Place {
     Events, ///< the panel; 0: the list of entries
 };
 
-/// Opens the window of a place. When it closes, the windows below read anew, because the player may have gained there
-/// what was missing.
+/// Follows a link to the window of a place. When it closes, the windows below read anew, because the player may have
+/// gained there what was missing.
 void goTo(Place place, int first = 0, int second = 0);

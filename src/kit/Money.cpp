@@ -84,6 +84,6 @@ void showBalances(BaseUI* window, const BalanceHeader& header)
     };
     show();
     listen(Common::gameMain.get(), Kestor::BALANCES, window, show);
-    if (header.moreGold) listen(header.moreGold, "triggered", window, [] { openMoneyTreeWindow(); });
-    if (header.moreCrystals) listen(header.moreCrystals, "triggered", window, [] { openVipWindow(); });
+    if (header.moreGold) listen(header.moreGold, "triggered", window, [] { follow(openMoneyTreeWindow); });
+    if (header.moreCrystals) listen(header.moreCrystals, "triggered", window, [] { follow([] { openVipWindow(); }); });
 }

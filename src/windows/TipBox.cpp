@@ -57,12 +57,12 @@ void TipBox::openShopWin()
 {
     closeWin();
     if (Common::roleWin) Common::roleWin.window()->closeWin();
-    openEquipShopWindow();
+    follow([] { openEquipShopWindow(); });
 }
 
 void TipBox::openMaigcWin()
 {
     closeWin();
     if (Common::roleWin) Common::roleWin.window()->closeWin();
-    openTowerWindow();
+    follow(openTowerWindow);
 }

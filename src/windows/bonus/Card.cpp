@@ -358,13 +358,13 @@ void Card::gotoMapCard()
     Value card = _nowItem;
     closeWin();
     if (card["ChapterId"].toInt() == kRaids)
-        openRaidWindow(1);
+        follow([] { openRaidWindow(1); });
     else if (int street = card["CityStreetId"].toInt())
-        openBigMapWindow(false, street);
+        follow([=] { openBigMapWindow(false, street); });
 }
 
 void Card::gotoCardRaid()
 {
     closeWin();
-    openRaidWindow(0);
+    follow([] { openRaidWindow(0); });
 }

@@ -138,14 +138,14 @@ void Feed::gotoPvpShop()
 {
     constexpr int kHonourShop = 2;
     closeWin();
-    openArenaWindow(kHonourShop);
+    follow([] { openArenaWindow(kHonourShop); });
 }
 
 void Feed::gotoshop() { goTo(Place::Shop); }
 
 void Feed::gotoVipWin()
 {
-    openVipWindow();
+    follow([] { openVipWindow(); });
     _vipSignBox->setVisible(false);
 }
 

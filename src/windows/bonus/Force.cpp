@@ -157,5 +157,5 @@ void Force::gotoPvpShop()
 {
     constexpr int kHonourShop = 2;
     closeWin();
-    openArenaWindow(kHonourShop);
+    follow([] { openArenaWindow(kHonourShop); });
 }

@@ -148,7 +148,7 @@ void Magic::openHero(int roleId)
     choose(roleId);
     if (!Common::roleInfoList[size_t(roleId)])
         return confirm(this, strReplace(Inter::Magic_NoHaveHero, getRoleName(roleId)),
-                       [] { openHelperWindow(kHeroes); });
+                       [] { follow([] { openHelperWindow(kHeroes); }); });
     if (_rows.count(roleId) && arrayOf(roleId).isAbsent()) activate(_rows[roleId]);
 }
 

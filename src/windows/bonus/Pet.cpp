@@ -85,7 +85,7 @@ int Pet::indexOf(const char* key, const Value& id) const
 void Pet::showOwned(const Value& pets)
 {
     if (pets.empty()) {
-        openPetStoreWindow();
+        follow(openPetStoreWindow);
         return closeWin();
     }
     int last = -1, companion = -1;

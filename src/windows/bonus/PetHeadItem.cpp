@@ -16,7 +16,7 @@ void PetHeadItem::tapped()
 {
     if (!_data["isNotActivated"].toBool()) return setIsSelected(true);
     confirm(window(), Inter::Pet_GotoBuyPet, [window = window()] {
-        openPetStoreWindow();
+        follow(openPetStoreWindow);
         window->closeWin();
     });
 }

@@ -92,10 +92,10 @@ void PetStore::right()
 void PetStore::leadTo(const Value& pet)
 {
     enum { SevenDayGift = 1, TreasureHunt = 2 };
-    if (pet["From"].toInt() == SevenDayGift) openActivitiesWindow(UI_SEVEN_GIFT_WINDOW);
+    if (pet["From"].toInt() == SevenDayGift) follow([] { openActivitiesWindow(UI_SEVEN_GIFT_WINDOW); });
     if (pet["From"].toInt() == TreasureHunt)
         confirm(this, Inter::PetStore_GotoFinder, [this] {
-            openTreasureWindow();
+            follow(openTreasureWindow);
             closeWin();
         });
 }
@@ -140,5 +140,5 @@ void PetStore::goToPets()
 {
     if (Common::tipBoxWin) Common::tipBoxWin.window()->closeWin();
     closeWin();
-    openPetWindow();
+    follow(openPetWindow);
 }

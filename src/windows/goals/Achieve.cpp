@@ -47,8 +47,11 @@ void Achieve::closeWin()
     tellGuide("closed");
 }
 
-void Achieve::addMoney() { openVipWindow(); }
-void Achieve::addGameMoney() { openMoneyTreeWindow(); }
+void Achieve::addMoney()
+{
+    follow([] { openVipWindow(); });
+}
+void Achieve::addGameMoney() { follow(openMoneyTreeWindow); }
 
 // The two tabs -------------------------------------------------------------------------------------------------
 

@@ -20,12 +20,12 @@ void BeComeStrong::initialize()
 void BeComeStrong::gotoStrengthen() { goTo(Place::Strengthen); }
 void BeComeStrong::gotoAlchemy() { goTo(Place::Outfits); }
 void BeComeStrong::gotoPet() { goTo(Place::Pets); }
-void BeComeStrong::gotoFirst() { Common::vipLv == 0 ? openFirstWindow() : gotoAlchemy(); }
+void BeComeStrong::gotoFirst() { Common::vipLv == 0 ? void(follow(openFirstWindow)) : gotoAlchemy(); }
 
 // These go through the town, which checks whether the function is open yet.
 void BeComeStrong::gotoSkill()
 {
-    if (Common::cityWin) Common::cityWin->openSkill();
+    if (Common::cityWin) follow([] { Common::cityWin->openSkill(); });
 }
 void BeComeStrong::gotoRecast()
 {

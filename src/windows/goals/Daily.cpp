@@ -48,13 +48,13 @@ void Daily::initialize()
 void Daily::openMoneyTree()
 {
     closeWin();
-    openMoneyTreeWindow();
+    follow(openMoneyTreeWindow);
 }
 
 void Daily::openVip()
 {
     closeWin();
-    openVipWindow();
+    follow([] { openVipWindow(); });
 }
 
 void Daily::closeWin()

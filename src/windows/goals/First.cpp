@@ -34,7 +34,7 @@ void First::claim(Node* pressed)
     askOnce(this, pressed, 13301, {Common::firstStatus}, [this](const Value& status) {
         // If the gift was taken before, only the answer was lost.
         bool isGiven = refused(13301, status) ? Common::firstStatus == FirstStatus::Given : status.toInt() == Taken;
-        if (status.toInt() == TopUpFirst) openVipWindow(false);
+        if (status.toInt() == TopUpFirst) follow([] { openVipWindow(false); });
         if (!isGiven) return;
         if (Common::cityWin) Common::cityWin->jobs->bar.removeFirstButton();
         closeWin();

@@ -120,7 +120,7 @@ void Alchemy::hideMinBox() { fade(_alchemyMinBox3, false); }
 void Alchemy::gotoMapAlchemy()
 {
     hideMinBox();
-    if (_source.streetId > 0) openBigMapWindow(false, _source.streetId, _source.chapterId);
+    if (_source.streetId > 0) follow([this] { openBigMapWindow(false, _source.streetId, _source.chapterId); });
 }
 
 // Crafting -----------------------------------------------------------------------------------------------------
@@ -163,5 +163,5 @@ void Alchemy::closeVipBox() { closeBox(_vipSignBox); }
 void Alchemy::gotoVipWIn()
 {
     closeVipBox();
-    openVipWindow();
+    follow([] { openVipWindow(); });
 }

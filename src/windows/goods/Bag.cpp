@@ -267,12 +267,14 @@ void Bag::openUseItemBox()
     ItemUse kind = useOf(_chosen);
     switch (kind) {
     case ItemUse::LightStones:
-        return openActivitiesWindow(UI_SUNSHINE_MONEY_WINDOW);
+        follow([] { openActivitiesWindow(UI_SUNSHINE_MONEY_WINDOW); });
+        return;
     case ItemUse::Inlay:
         closeWin(); // first, because it unlocks the interface
-        return openRoleWindow(1, 0, kInlayPage);
+        follow([] { openRoleWindow(1, 0, kInlayPage); });
+        return;
     case ItemUse::Hunt:
-        openTreasureWindow();
+        follow(openTreasureWindow);
         return closeWin();
     case ItemUse::Team:
     case ItemUse::VipCard:

@@ -103,11 +103,11 @@ void Fashionshop::act(Side side)
     case Shop:
         return purchase(outfit);
     case FirstTopUp:
-        openFirstWindow();
+        follow(openFirstWindow);
         return closeWin();
     case TreasureHunt:
         return confirm(this, Inter::FashionShop_IsGotoTreasureHunt, [this] {
-            openTreasureWindow();
+            follow(openTreasureWindow);
             closeWin();
         });
     }

@@ -116,7 +116,7 @@ void MoneyTree::buyGameMoney()
 void MoneyTree::offerMore()
 {
     if (Common::vipLv >= Vip::MAX_VIP_LV) return Common::gameMain->alertMessage(Inter::MoneyTree_NoHaveNum);
-    confirm(this, Inter::MoneyTree_VipTip, [] { openVipWindow(); });
+    confirm(this, Inter::MoneyTree_VipTip, [] { follow([] { openVipWindow(); }); });
 }
 
 void MoneyTree::answered(Spin spin, const Value& rows)

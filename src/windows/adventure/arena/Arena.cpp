@@ -90,13 +90,13 @@ void Arena::changeRolePvp()
 
 void Arena::addGameMoney()
 {
-    openMoneyTreeWindow();
+    follow(openMoneyTreeWindow);
     closeWin();
 }
 
 void Arena::addMoney()
 {
-    openVipWindow(false);
+    follow([] { openVipWindow(false); });
     closeWin();
 }
 

@@ -205,7 +205,7 @@ bool BigMap::mayStart() const
 {
     if (awaitsAnswer(this, {11502, 11503})) return false;
     if (Common::nowPH >= __mobility) return true;
-    openPhysicalWindow();
+    follow(openPhysicalWindow);
     Common::gameMain->alertMessage(Inter::BigMap_OverNum);
     return false;
 }

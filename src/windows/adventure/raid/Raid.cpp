@@ -220,7 +220,7 @@ void Raid::buyAttempts(int dungeon)
     if (!isPrivileged)
         return confirm(this, Inter::Raid_NeedToChargeVip, [this] {
             closeWin();
-            if (Common::cityWin) Common::cityWin->openVipWin();
+            if (Common::cityWin) follow([] { Common::cityWin->openVipWin(); });
         });
     dungeon == Trial ? buyTrials(_role, true) : buyRuns(dungeon);
 }

@@ -35,7 +35,7 @@ bool Raid::mayEnter(int dungeon, int hard)
     if (!hasAttempts(dungeon)) return false;
     if (!isTooWeak(dungeon, hard)) return true;
     showRequirement(dungeon, hard);
-    confirm(this, Inter::Raid_PowerTip, [] { openHelperWindow(kPowerHelp); });
+    confirm(this, Inter::Raid_PowerTip, [] { follow([] { openHelperWindow(kPowerHelp); }); });
     return false;
 }
 

@@ -227,19 +227,22 @@ void Role::openSuits()
 
 // Other windows ----------------------------------------------------------------------------------------------
 
-void Role::addMoney() { openVipWindow(); }
-void Role::addGameMoney() { openMoneyTreeWindow(); }
+void Role::addMoney()
+{
+    follow([] { openVipWindow(); });
+}
+void Role::addGameMoney() { follow(openMoneyTreeWindow); }
 
 void Role::gotoRaid()
 {
     constexpr int kEquipDungeon = 2;
     _container_roleMinBox1->setVisible(false);
-    if (Common::cityWin) Common::cityWin->openRaidWin2(kEquipDungeon);
+    if (Common::cityWin) follow([] { Common::cityWin->openRaidWin2(kEquipDungeon); });
 }
 
 void Role::gotoMapRole()
 {
-    openBigMapWindow();
+    follow([] { openBigMapWindow(); });
     closeWin();
 }
 

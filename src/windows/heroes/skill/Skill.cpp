@@ -241,19 +241,22 @@ void Skill::playEffect(const std::string& strip, Container* layer, Point at)
 
 // Other windows ----------------------------------------------------------------------------------------------
 
-void Skill::skillAddMoney() { openVipWindow(); }
-void Skill::skillAddGameMoney() { openMoneyTreeWindow(); }
+void Skill::skillAddMoney()
+{
+    follow([] { openVipWindow(); });
+}
+void Skill::skillAddGameMoney() { follow(openMoneyTreeWindow); }
 
 void Skill::gotoRaidHero()
 {
     constexpr int kSkillTrial = 1;
     _skillMinBox2->setVisible(false);
-    openRaidWindow(kSkillTrial);
+    follow([] { openRaidWindow(kSkillTrial); });
 }
 
 void Skill::gotoShop()
 {
     _skillMinBox1->setVisible(false);
     closeWin();
-    openEquipShopWindow();
+    follow([] { openEquipShopWindow(); });
 }

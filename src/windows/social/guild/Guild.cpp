@@ -128,7 +128,7 @@ void Guild::showHall(const Value& hall)
 void Guild::openTeamRaid()
 {
     if (_mercenaries->onDuty() > 0)
-        openGuild3Window();
+        follow(openGuild3Window);
     else
         Common::gameMain->alertMessage(Inter::Guild_NoHire);
 }

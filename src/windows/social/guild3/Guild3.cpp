@@ -190,7 +190,7 @@ void Guild3::invite(const Value& offer)
 {
     if (awaitsAnswer(this, {13602})) return; // this hero would be paid, too, and take the place of the one before
     if (Common::gameMoney < offer["NeedGameMoney"].toInt())
-        return confirm(this, Inter::Guild3_NotMoney, [] { openMoneyTreeWindow(); });
+        return confirm(this, Inter::Guild3_NotMoney, [] { follow(openMoneyTreeWindow); });
     int place = freePlace();
     askOnce(this, _list_mercenaryList, 13602, {offer["Id"], place}, [=, this](const Value& status) {
         if (refused(13602, status, Refuses::AllBut0)) return;
