@@ -122,6 +122,18 @@ TEST_F(Picker, aRefusalKeepsTheLineUp)
     EXPECT_TRUE(Common::isNeedBackUpMyTeam);
 }
 
+TEST_F(Picker, closesWithTheDungeonThatItWasOpenedFor)
+{
+    enterTown();
+    enterGuild();
+    Common::userPower = 99999;
+    openRaid();
+    constexpr int kGoldRun = 3;
+    follow([] { openRaidWindow(kGoldRun); }); // on the way to get gold for a hero
+    EXPECT_TRUE(Common::raidWin);
+    EXPECT_FALSE(Common::employWin);
+}
+
 TEST_F(Picker, oneFighterAttacksACheckpoint)
 {
     enterTown();

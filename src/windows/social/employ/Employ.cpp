@@ -44,6 +44,8 @@ void Employ::initialize()
     }
     _leaderframe->setVisible(_state == NORMAL);
     if (_state == NORMAL) standAsInTown();
+    const WindowSlot& asker = _state == SPECIAL ? static_cast<WindowSlot&>(Common::guildWin) : Common::raidWin;
+    if (asker) once(asker.window(), "removedFromStage", this, [this] { closeWin(); });
     heroLabe();
     refresh();
     askView(this, 18000, {}, [this](const Value& offers) { showHires(offers); });
