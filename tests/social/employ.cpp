@@ -107,6 +107,20 @@ TEST_F(Picker, leadsHiredAndOwnHeroesIntoADungeon)
     EXPECT_EQ(leader()._roleId, 1);
 }
 
+TEST_F(Picker, listsTheHeroesForHireAtANewLevel)
+{
+    enterTown();
+    enterGuild();
+    openRaid();
+    press("mercenaryLabel");
+    int before = (*list("employList").collection())[0]["Lv"].toInt();
+    setLevel(*server, captain(*server), 30);
+    settle();
+    step(0.1);
+    settle();
+    EXPECT_GT((*list("employList").collection())[0]["Lv"].toInt(), before);
+}
+
 TEST_F(Picker, aRefusalKeepsTheLineUp)
 {
     enterTown();
