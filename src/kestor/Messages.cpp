@@ -29,6 +29,7 @@
 #include "windows/events/Activities.h"
 #include "windows/goals/Daily.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/goals/Physical.h"
 #include "windows/goods/Vip.h"
 #include "windows/goods/VipUpGrade.h"
 #include "windows/social/Chat.h"
@@ -176,6 +177,7 @@ static const std::unordered_map<std::string_view, void (*)()> kReactions = {
     {"hasOnlineTime", showOnlineGift}, // comes after onlineGiftList
     {"isMailShow", inTown<&city::HudState::refreshShowMail>},
     {"userGuildId", showGuild},
+    {"buyPHNum", refresh<Common::physicalWin>},
     {"nowPH", showStamina},
     {"maxPH", showStamina},
     {"cardAtk", showCards},

@@ -44,6 +44,10 @@ TEST_F(SmallGoals, staminaIsBoughtForCrystals)
     EXPECT_EQ(Common::money, crystals - Common::buyPHNeedMoney);
     EXPECT_EQ(Common::buyPHNum, bought + 1);
     EXPECT_GT(Common::nowPH, stamina);
+    open(openPhysicalWindow);
+    Common::physicalWin->sendBuyFatigue(); // like a press before the window was opened again
+    settle();
+    EXPECT_EQ(text("lbl_rest_BuyFatigueNum"), std::to_string(Common::maxBuyPHNum - bought - 2));
 }
 
 TEST_F(SmallGoals, dailyTasksAreFinishedInOneWindow)

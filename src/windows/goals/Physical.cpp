@@ -9,7 +9,7 @@ static WindowMaker maker({.layout = "Physical", .slot = &Common::physicalWin, .c
                          [](const Value&) { return make<Physical>(); });
 void openPhysicalWindow() { openWindow("Physical"); }
 
-void Physical::initialize()
+void Physical::refreshData()
 {
     _lbl_rest_BuyFatigueNum->setText(Common::maxBuyPHNum - Common::buyPHNum);
     showNumber(_qb_fatigueMoneyNum, Common::buyPHNeedMoney,

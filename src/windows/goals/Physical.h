@@ -10,9 +10,10 @@ public:
     void sendBuyFatigue();
     void addFatigue() override;
     void closeBuyFatigue() override { closeWin(); }
+    void refreshData() override;
 
 private:
-    void initialize() override;
+    void initialize() override { refreshData(); }
 };
 
 namespace Common
