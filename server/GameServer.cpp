@@ -110,9 +110,9 @@ std::string GameServer::address() const { return fmt::format("http://127.0.0.1:{
 
 void GameServer::reply(int code, Value body) { _overrides[code] = std::move(body); }
 
-void GameServer::push(int code, const Value& body)
+void GameServer::push(int code, const Value& body, std::function<void()> arrived)
 {
-    if (connected()) pass([=, this, bytes = frame(code, body)] { _client->write(bytes); });
+    if (connected()) pass([=, this, bytes = frame(code, body)] { _client->write(bytes), arrived(); });
 }
 
 /// Sends something one way, in order. If the connection breaks, whatever is still on its way is lost.

@@ -8,6 +8,13 @@ constexpr const char* kVersion = "0.1.7";
 
 enum LoginStatus { Welcome = 0, WrongAccount = -2, WrongVersion = -6 };
 
+/// Values whose changes the client celebrates or that change what its windows do. It is told them again only if it
+/// hasn't heard of them.
+Value standing(GameServer& server)
+{
+    return Value::record({{"UserGuildId", server.player["UserGuildId"]}, {"VipLv", server.player["VipLv"]}});
+}
+
 void login(GameServer& server, const Request& request)
 {
     int status = request.fields.size() != 5 || request.fields[1].empty() ? WrongAccount
@@ -16,21 +23,10 @@ void login(GameServer& server, const Request& request)
     server.push(request.code, status);
     if (status != Welcome) return;
     server.play(request.fields[request.code == 10050]);
+    server.memory.set("heard", standing(server));
     passTime(server);
     server.push(10001, userInfo(server));
 }
-
-/// Values whose changes the client celebrates or that change what its windows do.
-Value standing(GameServer& server)
-{
-    return Value::record({{"UserGuildId", server.player["UserGuildId"]}, {"VipLv", server.player["VipLv"]}});
-}
-
-/// The next request shows that the client has received what was sent before.
-const AfterAnswer heard{[](GameServer& server) {
-    server.memory.set("heard", server.memory["told"]);
-    server.memory.set("told", standing(server));
-}};
 
 /// After a reconnect: sends again whatever may have been lost.
 void takeBack(GameServer& server, const Request&)
@@ -42,7 +38,7 @@ void takeBack(GameServer& server, const Request&)
         purses.set(purse, server.player[purse].toInt());
     Value now = standing(server), heard = server.memory["heard"];
     for (const std::string& name : now.keys())
-        if (heard.isRecord() && !(heard[name] == now[name])) purses.set(name, now[name]);
+        if (heard.has(name) && !(heard[name] == now[name])) purses.set(name, now[name]);
     changeAll(server, purses);
     tellHeroes(server);
     sendTaskList(server);

@@ -35,7 +35,7 @@ void changeAll(GameServer& server, const Value& values)
     for (auto& name : values.keys())
         if (std::isupper(name[0])) told.set(member(name), values[name]);
     server.player.merge(values);
-    if (!told.empty()) server.push(20000, told);
+    if (!told.empty()) server.push(20000, told, [&server, values] { server.memory["heard"].merge(values); });
 }
 
 void change(GameServer& server, std::initializer_list<Value::Pair> values) { changeAll(server, Value::record(values)); }

@@ -425,6 +425,22 @@ TEST_F(LostAnswer, aVipCardStillCounts)
     EXPECT_FALSE(Common::vipUpGradeWin) << "the message was shown already";
 }
 
+/// The server answers earlier requests before the line breaks.
+TEST_F(LostAnswer, aNewGuildAndANewVipLevelAreToldAgain)
+{
+    server->delay(2s);
+    for (int i = 0; i < 2; ++i) DataSendPack::SendData(20006);
+    step(0.9);
+    joinGuild(*server, guilds(*server)[0]);
+    change(*server, {{"VipLv", 6}});
+    step(0.5);
+    server->drop();
+    server->delay(0s);
+    pass(4);
+    EXPECT_EQ(Common::userGuildId, ownGuild(*server)["Id"].toInt());
+    EXPECT_EQ(Common::vipLv, 6);
+}
+
 TEST_F(LostAnswer, aPaidTaskIsStillFinished)
 {
     constexpr int kTask = 2;
