@@ -141,7 +141,7 @@ void moveTo(GameServer& server, const Value& streetId)
 /// Where the player stands after a login or a fight: in a town where there is room, outside at the entrance.
 int arrivalPlace(GameServer& server)
 {
-    static const std::map<int, int> kPlaces{{1, 700}, {3, 800}, {5, 880}, {21, 840}};
+    static const std::map<int, int> kPlaces{{1, 700}, {3, 890}, {5, 830}, {21, 840}};
     if (isOutside(server))
         return server
             .row("SELECT min(MapX) AS X FROM citylayout WHERE CityStreetId = :id AND SendCityStreetId > 0",
@@ -186,25 +186,40 @@ void remember(GameServer& server, const Request& request) { streetState(server).
 
 // Other players -----------------------------------------------------------------------------------
 
+/// Where other players stand in the streets of the town: apart from its figures and from where the player arrives.
+/// There is one place more than players.
+const std::map<int, std::vector<int>> kStands{
+    {1, {475, 1085, 1390, 1757}}, {3, {470, 1060, 1330, 1660}}, {5, {470, 1100, 1430, 1735}}};
+/// The client puts a new player this many px to the right of his X, and a walker twice as many ahead of it.
+constexpr int kAhead = 20;
+
+/// The other players in this street, each with his place.
 Value strollers(GameServer& server)
 {
     Value here = Value::list();
-    for (const Value& other : people(server))
-        if (other["StreetId"].toInt() == street(server) && other["Online"].toBool()) here.push(other);
+    for (const Value& other : people(server)) {
+        if (other["StreetId"].toInt() != street(server) || !other["Online"].toBool()) continue;
+        if (!other.has("MapX")) other.set("MapX", kStands.at(street(server))[size_t(here.size())]);
+        here.push(other);
+    }
     return here;
 }
 
-/// Moves some of the other players a few steps from where they began.
+/// One of the other players walks to the free place.
 void stroll(GameServer& server)
 {
     int turn = server.memory["turn"].toInt() + 1;
     server.memory.set("turn", turn);
-    Value moves = Value::list(), here = strollers(server);
-    for (int i = 0; i < here.size(); ++i)
-        if ((turn + i) % 3 == 0)
-            moves.push(Value::record({{"HeroId", here[i]["Heroes"][0]["Id"]},
-                                      {"X", here[i]["MapX"].toInt() + (turn * 7 + i) % 5 * 30 - 60}}));
-    if (!moves.empty()) server.push(10699, moves);
+    if (Value here = strollers(server); turn % 2 == 0 && !here.empty()) {
+        const Value& other = here[turn / 2 % here.size()];
+        for (int place : kStands.at(street(server))) {
+            if (find(here, "MapX", place).isRecord()) continue;
+            int side = place > other["MapX"].toInt() ? 1 : -1, x = place - side * 2 * kAhead;
+            other.set("MapX", place);
+            server.push(10699, Value::list({Value::record({{"HeroId", other["Heroes"][0]["Id"]}, {"X", x}})}));
+            break;
+        }
+    }
     if (turn % 30 == 5 && !isFighting(server)) // the news bar would cover the fight's counters
         server.push(20100, server.data("news")[turn / 30 % server.data("news").size()]);
 }
@@ -223,7 +238,7 @@ void showOthers(GameServer& server, const Request&)
 {
     Value list = Value::list(), pets = Value::list();
     for (const Value& other : strollers(server)) {
-        int user = other["UserId"].toInt(), x = other["MapX"].toInt(), pet = other["PetSortId"].toInt();
+        int user = other["UserId"].toInt(), x = other["MapX"].toInt() - kAhead, pet = other["PetSortId"].toInt();
         list.push(walker(other["Heroes"][0], user, x));
         if (pet)
             pets.push(

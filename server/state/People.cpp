@@ -22,17 +22,12 @@ Value team(GameServer& server, int user, int lv, int rank)
     return heroes;
 }
 
-/// Places in each street where nobody else stands and where the player doesn't arrive.
-constexpr struct {
-    int id, places[3];
-} kStreets[] = {{1, {1390, 1020, 1610}}, {3, {1100, 430, 1690}}, {5, {1060, 1440, 430}}};
-
 /// The player with this rank; the first is the strongest. Three of them walk in each street of the town. Their classes
 /// show every outfit, so that none looks like a figure of the story.
 Value newPerson(GameServer& server, int rank)
 {
     int round = rank / 30, role = rank % 30 / 11;
-    const auto& street = kStreets[(round + role) % 3];
+    constexpr int kStreets[] = {1, 3, 5};
     Value names = server.data("names"), fronts = names["fronts"], backs = names["backs"];
     bool strolls = round < 3 && rank % 30 % 11 == 0;
     int user = kFirstPerson + rank, lv = std::max(1, 48 - rank * 47 / kPeople), power = 0;
@@ -46,8 +41,7 @@ Value newPerson(GameServer& server, int rank)
                           {"Lv", lv},
                           {"VipLv", rank % 4 ? 0 : 1 + rank % 9},
                           {"Online", rank % 10 < 7 || strolls},
-                          {"StreetId", strolls ? street.id : 0},
-                          {"MapX", street.places[round % 3]},
+                          {"StreetId", strolls ? kStreets[(round + role) % 3] : 0},
                           {"Power", power},
                           {"PetSortId", rank % 11 ? 0 : 1 + rank / 11 % 5},
                           {"Heroes", heroes}});

@@ -123,6 +123,23 @@ TEST_F(Town, everyNameCanBeRead)
     }
 }
 
+TEST_F(Town, otherPlayersStandApart)
+{
+    enterTown();
+    auto stands = [](const Hero& one) { return !one._isPatrol && one._hero->_actionType == ActionType::Wait; };
+    for (int place : {103, 303, 503}) {
+        enterStreet(place);
+        for (int i = 0; i < 9; ++i) {
+            step(1);
+            settle();
+            for (Hero* one : city()._allHeroArr)
+                for (Hero* other : city()._allHeroArr)
+                    if (one != other && one->_hero->_userId > 0 && stands(*one) && stands(*other))
+                        EXPECT_GT(std::abs(one->_centerX() - other->_centerX()), 60) << one->name() << other->name();
+        }
+    }
+}
+
 TEST_F(Town, theTalkButtonSkipsPeopleWithNothingToSay)
 {
     enterTown();
