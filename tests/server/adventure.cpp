@@ -195,7 +195,8 @@ TEST_F(Adventure, aPlayerWhoWalksIntoAStagePlaysTheNormalOneForFree)
     int stamina = server->player["NowPH"].toInt();
     ask(11503, "7|1,", 11503);
     EXPECT_EQ(ask(10601, "102", 10655).toInt(), 7);
-    EXPECT_TRUE(find(ask(10207, "7", 10200)["Infos"], "RoleId", 2).isRecord());
+    for (int i = 0; i < 2; ++i) // twice, as if the first record was lost
+        EXPECT_TRUE(find(ask(10207, "7", 10200)["Infos"], "RoleId", 2).isRecord());
     EXPECT_FALSE(isEliteRun(*server, 7));
     EXPECT_EQ(server->player["NowPH"].toInt(), stamina);
 }
