@@ -1,7 +1,5 @@
 // The gold run: from its dungeon down the road and home again.
-#include "AdventureTest.h"
-#include "kestor/Jobs.h"
-#include "RunPlayer.h"
+#include "Runner.h"
 
 #include "battle/report/BattleReport.h"
 #include "city/City.h"
@@ -9,10 +7,8 @@
 #include "data/Team.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
-#include "parkour/Parkour.h"
-#include "parkour/ParkourView.h"
+#include "kestor/Jobs.h"
 #include "stage/RoleRender.h"
-#include "windows/adventure/raid/Raid.h"
 
 TEST(ParkourRules, coinsAndSpeedGrow)
 {
@@ -25,43 +21,6 @@ TEST(ParkourRules, coinsAndSpeedGrow)
     for (auto [seconds, speed] : {std::pair{12, 5}, {13, 6}, {62, 9}, {63, 10}, {174, 18}, {175, 19}, {180, 19}})
         EXPECT_EQ(ParkourDataModel::speedAfter(seconds), speed) << seconds;
 }
-
-class Runner : public AdventureTest
-{
-protected:
-    ParkourView& view() { return *Common::parkourScene->view.get(); }
-    ParkourDataModel& model() { return *Common::parkourScene->dataModel.get(); }
-    bool isRunning() { return Common::parkourScene && model().is(HERO_RUN); }
-
-    void startRun()
-    {
-        openRaidWindow();
-        settle();
-        step(0.4);
-        press("raidBg1");
-        press("gotoRaidBt1");
-        ASSERT_TRUE(wait([&] { return isRunning(); }));
-    }
-    void jump()
-    {
-        touch(TouchPhase::Began, {100, 200});
-        touch(TouchPhase::Ended, {100, 200});
-    }
-    void pass(double seconds)
-    {
-        for (double time = 0; time < seconds; time += 0.1) step(0.1);
-    }
-    void play(double seconds = 200)
-    {
-        constexpr double kFrame = 1 / 30.0;
-        for (double time = 0; time < seconds && isRunning(); time += kFrame) {
-            if (player.leaps(model(), *view().road, kFrame)) jump();
-            step(kFrame);
-        }
-    }
-
-    RunPlayer player;
-};
 
 TEST_F(Runner, runsFromTheDungeonToTheReportAndHome)
 {
