@@ -141,6 +141,8 @@ void Session::take(const Pushes& pushes)
 void Session::getUserInfo(const Value& info)
 {
     if (!info.isRecord()) return;
+    // On a slow line the player may ask twice; by the second answer the game has begun.
+    if (Common::cityWin || Common::isLoginFinish) return;
     Common::userId = info["UserId"].toInt(); // from here on the player is signed in
     if (Common::loginWin) StartMark::set(StartMark::kLoading);
     if (!_main.root()) {

@@ -15,6 +15,8 @@
 #include "wire/DataRequestPack.h"
 #include "wire/DataSendPack.h"
 
+#include <algorithm>
+
 TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
 {
     look("start");
@@ -164,6 +166,22 @@ TEST_F(ControllerTest, startsNoGameThatWasLeftWhileLoading)
     kick(); // while the loading bar fills
     EXPECT_TRUE(isAtLogin());
     enterGame();
+}
+
+/// On a slow line the player presses again, and both requests are answered.
+TEST_F(ControllerTest, anotherAnswerToTheLoginDoesntDisturbTheGame)
+{
+    askForServers();
+    server->delay(3300ms);
+    for (int presses = 0; presses < 2; ++presses) {
+        tap("joingamebutten");
+        step(3.2);
+    }
+    for (int i = 0; i < 80; ++i) step(0.1), settle();
+    EXPECT_EQ(std::ranges::count(server->requests(), 10050, &Request::code), 2);
+    ASSERT_TRUE(Common::newssignWin.isReady());
+    EXPECT_GT(main->root()->indexOf(Common::newssignWin.window()), main->root()->indexOf(Common::cityWin.window()));
+    EXPECT_FALSE(Common::isLoginOpenCity) << "the next town would continue the lesson anew";
 }
 
 TEST_F(ControllerTest, doesntReconnectBeforeTheLogin)
