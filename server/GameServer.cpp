@@ -112,7 +112,11 @@ void GameServer::reply(int code, Value body) { _overrides[code] = std::move(body
 
 void GameServer::push(int code, const Value& body, std::function<void()> arrived)
 {
-    if (connected()) pass([=, this, bytes = frame(code, body)] { _client->write(bytes), arrived(); });
+    if (!connected()) return;
+    pass([=, this, bytes = frame(code, body)] {
+        _client->write(bytes);
+        if (arrived) arrived();
+    });
 }
 
 /// Sends something one way, in order. If the connection breaks, whatever is still on its way is lost.

@@ -37,7 +37,7 @@ public:
     /// Replaces the reply to a code from now on. With an absent body the server doesn't reply to it.
     void reply(int code, Value body);
     /// Sends a message to the client. `arrived` isn't called if the connection breaks before.
-    void push(int code, const Value& body, std::function<void()> arrived = [] {});
+    void push(int code, const Value& body, std::function<void()> arrived = nullptr);
     /// All requests since the last clearRequests().
     const std::vector<Request>& requests() const { return _requests; }
     void clearRequests() { _requests.clear(); }
