@@ -167,11 +167,14 @@ TEST_F(MazeWalk, aLostConnectionOrAnUntakenGiftDoesntEndTheMaze)
     EXPECT_TRUE(find("roomGiftBox"));
     look("maze_gift_again");
 
-    Node* take = static_cast<Container*>(static_cast<Container*>(find("roomGiftBox"))->child("gift1"))->child("takeBt");
+    auto take = [this] { // the server may have sent the gifts again
+        auto* gift = static_cast<Container*>(static_cast<Container*>(find("roomGiftBox"))->child("gift1"));
+        tap(gift->child("takeBt"));
+    };
     int before = owned(*server, 41);
     for (auto cut : {GameServer::Cut::Before, GameServer::Cut::After}) {
         server->cut(12908, cut);
-        tap(take);
+        take();
         ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
         step(0.1);
         press("confirm");
@@ -180,7 +183,7 @@ TEST_F(MazeWalk, aLostConnectionOrAnUntakenGiftDoesntEndTheMaze)
     EXPECT_ANY_THROW(find("enterMazeBt")) << "the gift has to be shown first";
     std::string log;
     setLogSink([&](const std::string& line) { log += line; });
-    tap(take);
+    take();
     settle();
     setLogSink({});
     EXPECT_NE(log.find("领取成功"), std::string::npos) << log;
