@@ -13,6 +13,7 @@
 #include "windows/goals/Achieve.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goods/Fashionshop.h"
+#include "windows/goods/MoneyTree.h"
 #include "windows/goods/Treasure.h"
 #include "windows/heroes/role/Role.h"
 #include "wire/ClientSocket.h"
@@ -380,6 +381,10 @@ TEST_F(Beginner, strengthensOnBeforeHeGoesBack)
         EXPECT_EQ(guide().curActivedObj()->name(), out) << pressed;
         checkRow();
     }
+    tap("btn_addGameMoney"); // the wheel has a lesson that ends when it closes
+    ASSERT_TRUE(wait([] { return bool(Common::moneyTreeWin); }));
+    step(1), settle();
+    Common::moneyTreeWin->closeWin();
     EXPECT_EQ(walk(), "btn_closeBt");
     EXPECT_FALSE(Common::roleWin);
 }

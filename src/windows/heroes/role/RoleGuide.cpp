@@ -21,7 +21,7 @@ Node* Role::wayOut() const
 /// At the end of a lesson the player is free, and the finger shows him the way out of every box that he opens.
 void Role::pointOut()
 {
-    if (Common::newGuideWin && isAwaited("closed")) Common::newGuideWin->setStep(Common::step);
+    if (Common::newGuideWin && isAwaited("left")) Common::newGuideWin->setStep(Common::step);
 }
 
 void Role::setGuide()
