@@ -10,6 +10,12 @@ void onRow(List* list, Object* owner, std::function<void(const Value& row)> act)
     });
 }
 
+Tabs::Tabs(std::initializer_list<std::pair<const int, Ref<MyToggleButton>>> tabs) : _tabs(tabs)
+{
+    // Only choose() selects: a touch may do nothing, for example while the window still waits for its data.
+    for (const auto& [tab, button] : _tabs) button->isToggle = false;
+}
+
 bool Tabs::choose(int tab)
 {
     bool isNew = tab != _chosen;

@@ -10,7 +10,7 @@ class Tabs
 {
 public:
     Tabs() = default;
-    Tabs(std::initializer_list<std::pair<const int, Ref<MyToggleButton>>> tabs) : _tabs(tabs) {}
+    Tabs(std::initializer_list<std::pair<const int, Ref<MyToggleButton>>> tabs);
 
     /// Returns false if the tab is already selected.
     bool choose(int tab);

@@ -228,3 +228,12 @@ TEST_F(BonusTest, aBreakthroughLeadsToTheFirstMissingThing)
         EXPECT_EQ(asked(134), expected) << exp << " " << stones << " " << gold << " " << crystals;
     }
 }
+
+TEST_F(BonusTest, aTabIsSelectedOnlyTogetherWithItsPage)
+{
+    enterTown();
+    server->reply(12100, Value()); // the window goes on waiting for its list
+    open([] { openFeedWindow(); });
+    press("feedTypeBt3");
+    EXPECT_FALSE(static_cast<ToggleButton*>(find("feedTypeBt3"))->isSelected());
+}
