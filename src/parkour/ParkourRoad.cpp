@@ -9,8 +9,7 @@
 
 using std::numbers::pi;
 
-constexpr double kFrames = 60;                ///< speeds are in pixels for each sixtieth of a second
-constexpr double kLongestFrame = 3 / kFrames; ///< a short freeze must not end a run
+constexpr double kFrames = 60; ///< speeds are in pixels for each sixtieth of a second
 constexpr double kJumpHeight = 200, kJumpsASecond = 1.2;
 
 RoadElement::RoadElement(const Value& row)
@@ -36,13 +35,13 @@ ParkourRoad::ParkourRoad(ParkourDataModel& model) : _model(model), _roadEnd(Comm
 
 void ParkourRoad::advance(double seconds)
 {
-    double time = std::min(seconds, kLongestFrame), way = _model.speed() * kFrames * time;
+    double way = _model.speed() * kFrames * seconds;
     if (_model.is(HERO_RUN)) scroll(way);
     if (_model.is(HERO_RUN)) hitElements();
     if (_model.is(HERO_RUN)) push(way);
     if (_model.is(HERO_RUN) && _model.is(HERO_MAGNET)) suckMoney(way);
-    flyMissiles(time);
-    if (isJumping()) fly(time);
+    flyMissiles(seconds);
+    if (isJumping()) fly(seconds);
 }
 
 // The road -----------------------------------------------------------------------------------------------------------

@@ -79,6 +79,29 @@ TEST_F(Motion, aHitCanPushAFighterBack)
     EXPECT_NEAR(hero->x() - x, 179.4, 2.1); // the actor still shakes by 2 px
 }
 
+TEST_F(Motion, blowsDoTheSameAtEveryFrameRate)
+{
+    frames("1_5", {{50}, {50, "IsAtk=1, HitFloat=60, HitStand=300, HitBack=300"}, {50, "IsAtk=1"}, {50}});
+    for (double perSecond : {60, 30, 15, 8}) {
+        SCOPED_TRACE(perSecond);
+        Ref<HeroClip> foe = actor(1, 400);
+        battle->foes = {foe};
+        battle->said.clear();
+        double top = 0;
+        listen(foe.get(), "enterFrame", foe, [&, foe = foe.get()] { top = std::max(top, foe->groundY() - foe->y()); });
+        hero->changeAction(5);
+        for (double time = 0; time < 3; time += 1 / perSecond) {
+            Clock::step(1000 / perSecond);
+            App::instance().frame(1 / perSecond, false);
+        }
+        EXPECT_EQ(battle->said, "hit hit ");
+        EXPECT_NEAR(top, 28, 2);
+        EXPECT_NEAR(foe->x(), 765, 15);
+        EXPECT_EQ(foe->_actionType, 1);
+        foe->recycle();
+    }
+}
+
 TEST_F(Motion, fightersWithoutWeightStayInPlace)
 {
     hero->_weight = 0;

@@ -150,6 +150,18 @@ TEST_F(Runner, continuesAfterTheAppWasInTheBackground)
     steer(0);
 }
 
+TEST_F(Runner, isAsFastOnASlowDeviceButAFreezeHardlyCounts)
+{
+    enterTown();
+    startRun();
+    for (auto [frame, counts] : {std::pair{1 / 60.0, 1 / 60.0}, {1 / 8.0, 1 / 8.0}, {2.0, 1 / 8.0}}) {
+        double from = view().road->distance();
+        Clock::step(1000 * frame);
+        App::instance().frame(frame, false);
+        EXPECT_NEAR(from - view().road->distance(), model().speed() * 60 * counts, 0.1) << frame;
+    }
+}
+
 TEST_F(Runner, anItemIsUsedUpOnceIfTheConnectionBreaks)
 {
     enterTown();

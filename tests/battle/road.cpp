@@ -273,6 +273,7 @@ TEST_F(FightRoad, thePetStopsBesideTheLeaderInSlowMotion)
     HeroClip& pet = *battle()._myPet.get();
     pet.setCenterX(500);
     for (HeroClip* foe : battle()._enemyArmyArr) foe->freeze();
+    Screen::instance().setFrameRate(6);
     for (int place : {700, 400, 650, 350}) {
         leader().setCenterX(place);
         for (int i = 0; i < 40; ++i) {

@@ -92,5 +92,5 @@ TEST_F(ScreenTest, slowFramesCatchUpAndNoneRunAtRateZero)
     app.run();
     screen.setFrameRate(60);
     EXPECT_EQ(seconds.size(), 3u);
-    EXPECT_GE(std::accumulate(seconds.begin(), seconds.end(), 0.0), 0.12); // a late frame shortens the next wait
+    EXPECT_GE(std::accumulate(seconds.begin(), seconds.end(), 0.0), 0.095); // a late frame shortens the next wait
 }

@@ -10,6 +10,7 @@
 #include "platform/time/Tween.h"
 #include "platform/ui/Control.h"
 
+#include <cmath>
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <SDL.h>
@@ -63,16 +64,22 @@ void App::close()
 void App::frame(double seconds, bool draw)
 {
     constexpr double kLongest = 0.5; // seconds; after a longer pause the game goes on where it was
-    seconds = std::min(seconds, kLongest);
+    constexpr int kMostSteps = 8;    // or they would make a very slow device even slower
+    _frameTime = seconds = std::min(seconds, kLongest);
     Screen& screen = Screen::instance();
+    double rate = screen.frameRate();
+    int steps = std::clamp(int(std::lround(seconds * rate)), 1, kMostSteps);
     if (_window && screen.contextLost()) restoreContext();
     Loop::run();
     screen.makeGame();
     if (_window) _window->pump();
     screen.deliverInput();
-    screen.enterFrame(seconds);
-    nativeClock().advance(seconds);
-    if (!Clock::isGamePaused()) gameClock().advance(seconds);
+    seconds /= steps;
+    do {
+        screen.enterFrame(seconds);
+        nativeClock().advance(seconds);
+        if (!Clock::isGamePaused()) gameClock().advance(seconds);
+    } while (--steps > 0 && screen.frameRate() == rate); // or slow motion would begin late
     layoutPass();
     if (!draw || !_window || _window->hidden()) return;
     _window->present(); // the previous picture, if it isn't shown yet

@@ -21,8 +21,10 @@ public:
     /// Runs frames until exit() is called; returns the exit code.
     int run();
     /// Runs one frame: completions and timers, touches and keys, frame events (native, then game), clocks, layout,
-    /// drawing.
+    /// drawing. Much is counted in frames, so on a device that draws fewer than Screen::frameRate(), each frame has
+    /// several steps of events and clocks.
     void frame(double seconds, bool draw = true);
+    double frameTime() const { return _frameTime; } ///< seconds of all steps of the current frame
     void close();
 
     void exit();    ///< run() returns after the current frame
@@ -58,5 +60,6 @@ private:
     std::unique_ptr<Window> _window;
     std::string _orientation = "rotatedRight";
     std::vector<Network> _networks;
+    double _frameTime = 0;
     bool _active = true, _exiting = false, _restarting = false;
 };
