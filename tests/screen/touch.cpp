@@ -127,6 +127,34 @@ TEST_F(ScreenTest, nobodyPressesWhatHasJustAppeared)
     }
 }
 
+/// On a slow device, players tap again before they see what the first tap has done.
+TEST_F(ScreenTest, tapsDuringALongFramePressNothingNew)
+{
+    const Point kPlace{150, 150};
+    std::string pressed;
+    listen(game(), "touch", game(), [&](TouchEvent& event) { pressed = event.touches[0].target->name(); });
+    for (bool isBox : {true, false}) {
+        Node* opener = game()->add(quad("opener", 100, 100));
+        Screen::instance().forgetTaps();
+        tapAt(kPlace);
+        opener->removeFromParent(true);
+        Clock::step(1);
+        auto window = isBox ? make<Container>() : Ref<Container>(make<Window>());
+        window->add(quad("button", 100, 100));
+        game()->add(window);
+        if (isBox) Screen::instance().appeared(window);
+        for (int frame : {1000, 100}) {
+            Clock::step(frame);
+            tapAt(kPlace);
+            EXPECT_NE(pressed, "button") << isBox << " " << frame;
+        }
+        step(0.5);
+        tapAt(kPlace);
+        EXPECT_EQ(pressed, "button") << isBox;
+        window->removeFromParent(true);
+    }
+}
+
 /// In a fight one thumb leaves the stick while the other one still taps on the attack button.
 TEST_F(ScreenTest, anotherFingerDoesntEndTheSeriesOfTaps)
 {

@@ -79,6 +79,10 @@ void Screen::releaseAll()
 
 void Screen::deliverInput()
 {
+    double now = Clock::real();
+    _touchedAt = std::exchange(_deliveredAt, now);
+    for (auto& [node, since] : _newNodes) // the last frame has shown it
+        if (since > _touchedAt) since = std::max(since, now);
     for (const Input& input : std::exchange(_input, {})) input.isKey ? deliverKey(input) : deliverTouch(input);
 }
 
@@ -140,7 +144,7 @@ Screen::Finger Screen::press(const Input& input)
 {
     constexpr double kApart = 450, kLong = 2000; // milliseconds at most
     double now = Clock::real();
-    bool goesOn = now - _taps.last < kApart && now - _taps.landed < kLong && isAtTaps(input.point);
+    bool goesOn = _touchedAt - _taps.last < kApart && _touchedAt - _taps.landed < kLong && isAtTaps(input.point);
     _isTapOn = goesOn && namesOf(begin({.point = _taps.place}).touch.target.get()) != _taps.control;
     Finger finger = begin(input);
     _taps.finger = input.id;
@@ -153,7 +157,7 @@ Screen::Finger Screen::press(const Input& input)
 /// Gives a touch that hits something new to the parent of what is new.
 void Screen::passNewNodes(Touch& touch)
 {
-    std::erase_if(_newNodes, [](const auto& entry) { return !entry.first || Clock::real() - entry.second >= kNew; });
+    std::erase_if(_newNodes, [this](const auto& entry) { return !entry.first || _touchedAt - entry.second >= kNew; });
     while (isNew(touch.chain.front().get())) touch.chain.erase(touch.chain.begin());
     touch.target = touch.chain.front();
 }

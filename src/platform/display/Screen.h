@@ -118,6 +118,8 @@ private:
         double landed = 0, last = -1e9;
     } _taps; ///< the current series of taps at one place
     bool _isTapOn = false;
+    double _deliveredAt = 0; ///< when touches were delivered last
+    double _touchedAt = 0;   ///< when the present touches may have been made: perhaps before a long frame was shown
     std::vector<std::pair<Weak<Node>, double>> _newNodes; ///< and when they appeared
     double _frameRate = 60, _sleepRate = 0;
     uint64_t _drawnChanges = 0;
