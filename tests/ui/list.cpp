@@ -196,6 +196,26 @@ TEST_F(Lists, virtualRowsAreReused)
     EXPECT_LE(TapRow::made, 6);
 }
 
+TEST_F(Lists, aFlickScrollsOnAtEveryFrameRate)
+{
+    constexpr double kWay = 60, kSeconds = 0.25;
+    for (double perSecond : {60, 15, 8}) {
+        auto rows = list(30);
+        touch(TouchPhase::Began, {50, 90});
+        for (double time = 0; time < kSeconds - 1e-6;) {
+            time += 1 / perSecond;
+            Screen::instance().touch(1, TouchPhase::Moved, {50, 90 - kWay * time / kSeconds});
+            Clock::step(1000 / perSecond);
+            App::instance().frame(1 / perSecond, false);
+        }
+        touch(TouchPhase::Ended, {50, 90 - kWay});
+        double lifted = rows->scrollY();
+        step(0.2);
+        EXPECT_GT(rows->scrollY(), lifted + 20) << perSecond;
+        rows->removeFromParent(true);
+    }
+}
+
 TEST_F(Lists, aDragScrollsAndSelectsNothing)
 {
     auto rows = list(10);

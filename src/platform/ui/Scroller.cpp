@@ -186,7 +186,8 @@ void Scroller::follow(const Touch& touch)
         last = {_start.x + (point.x - _start.x) * slack, _start.y + (point.y - _start.y) * slack};
     }
     _samples.push_back({Clock::now(), point});
-    while (_samples.front().time < _samples.back().time - kSampleTime) _samples.erase(_samples.begin());
+    while (_samples.size() > 2 && _samples.front().time < _samples.back().time - kSampleTime)
+        _samples.erase(_samples.begin());
 
     Point before{_x.position, _y.position};
     if (scrolls(_x)) _x.drag(last.x - point.x);
