@@ -61,7 +61,7 @@ TEST(Sound, playsByTheClockWithoutADevice)
     listen(one.get(), "soundComplete", owner, [&] { other->stop(); });
     step(1100);
     EXPECT_EQ(log, "late thrice one ") << "one that a handler stops sends no end";
-    for (int i = 0; i < 31; ++i) EXPECT_TRUE(sound->play());
+    for (int i = 0; i < 127; ++i) EXPECT_TRUE(sound->play());
     EXPECT_FALSE(sound->play()) << "all channels are busy";
     step(1e9);
     EXPECT_EQ(log, "late thrice one ");

@@ -9,7 +9,8 @@
 #include <SDL_mixer.h>
 #include <set>
 
-static constexpr int kRate = 44100, kChannels = 32;
+static constexpr int kRate = 44100;
+static constexpr int kChannels = 128;    ///< a blow on a crowd needs 80
 static constexpr int kFade = kRate / 50; ///< length of a fade-out in frames; a sudden stop would click
 
 /// Without a device only the length is known.
