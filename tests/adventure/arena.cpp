@@ -121,6 +121,9 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
     press("lvRankBt");
     look("board_level");
     EXPECT_EQ(text("rankNum"), Common::userLv);
+    setLevel(*server, captain(*server), 60);
+    load();
+    EXPECT_EQ(text("rankNum") + " " + text("rankSelf"), "60 1") << "the open board at a new level";
 }
 
 TEST(ArenaTeam, neverContainsAHeroTwice)

@@ -15,9 +15,9 @@ void Rank::initialize()
     layout.virtualRows = true;
     _rankList->setLayout(layout);
     _name->setMarkup(false);
-    ask(this, 11200, {1}, [this](const Value& boards) {
+    askView(this, 11200, {1}, [this](const Value& boards) {
         _receiveData = boards;
-        showPowerRank();
+        showBoard(!_lvRankBt->isSelected());
     });
 }
 
