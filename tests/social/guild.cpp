@@ -279,6 +279,7 @@ TEST_F(GuildRoad, lateAnswersAndSecondPressesDoNothing)
     Value own = card(*server, Common::userId);
     own.set("Post", guild::Elder);
     push(13013, Value::list({own})); // the leader has promoted him
+    EXPECT_TRUE(find("guildNote")->touchable());
     for (int code : {13005, 13020}) server->reply(code, {});
     press("managGuildBt");
     press("guildActBt");

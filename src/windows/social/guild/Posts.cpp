@@ -69,7 +69,6 @@ void Posts::take(const Value& hall)
     _currGuildType = hall["GuildType"].toInt() - 1;
     _limitLv = hall["LimitLv"].toInt();
     _window._joinLv->setText(_limitLv);
-    _window._guildNote->setTouchable(_currPost != Member);
     showRights();
 
     Value members = hall["MemberList"].isList() ? hall["MemberList"] : Value::list();
@@ -82,6 +81,7 @@ void Posts::take(const Value& hall)
 
 void Posts::showRights()
 {
+    _window._guildNote->setTouchable(_currPost != Member);
     _window._managGuildBt->setVisible(_currPost != Member);
     _window._outGuildBt->setVisible(_currPost != Leader);
     constexpr double kLeft = 34, kMiddle = 93, kRight = 152; // a single button is in the middle
