@@ -178,6 +178,8 @@ static const std::unordered_map<std::string_view, void (*)()> kReactions = {
     {"isMailShow", inTown<&city::HudState::refreshShowMail>},
     {"userGuildId", showGuild},
     {"buyPHNum", refresh<Common::physicalWin>},
+    {"maxBuyPHNum", refresh<Common::physicalWin>},
+    {"buyPHNeedMoney", refresh<Common::physicalWin>},
     {"nowPH", showStamina},
     {"maxPH", showStamina},
     {"cardAtk", showCards},

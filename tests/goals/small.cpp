@@ -48,6 +48,8 @@ TEST_F(SmallGoals, staminaIsBoughtForCrystals)
     Common::physicalWin->sendBuyFatigue(); // like a press before the window was opened again
     settle();
     EXPECT_EQ(text("lbl_rest_BuyFatigueNum"), std::to_string(Common::maxBuyPHNum - bought - 2));
+    push(20000, Value::record({{"buyPHNum", 0}, {"buyPHNeedMoney", 100}}));
+    EXPECT_EQ(static_cast<QuadBatch*>(find("qb_fatigueMoneyNum"))->pictureCount(), 3) << "the price after the number";
 }
 
 TEST_F(SmallGoals, dailyTasksAreFinishedInOneWindow)
