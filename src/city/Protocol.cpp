@@ -118,7 +118,6 @@ void Protocol::sendFinishStory(int isPush)
         _city.jobs->gift.loadOnlineGift();
     _city.jobs->bar.initButtonBox();
     _city.jobs->bar.reSetButton();
-    _city._achieveBt->clearLoopMovie();
     tell(10611, {_city.jobs->story._storyId, isPush});
     _city._mapBackCityBt->setVisible(Common::isCityOut);
     _city._bigMapBt->setVisible(true);

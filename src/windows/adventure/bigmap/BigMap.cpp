@@ -138,10 +138,7 @@ void BigMap::openCommonMonster()
 void BigMap::openSuperMonster()
 {
     constexpr int kEliteStages = 30;
-    if (!isHaveOtherButton(kEliteStages)) {
-        _tbtn_superMonsterBt->setSelected(false);
-        return Common::gameMain->alertMessage(Inter::BigMap_SuperTip);
-    }
+    if (!isHaveOtherButton(kEliteStages)) return Common::gameMain->alertMessage(Inter::BigMap_SuperTip);
     _tabs.choose(Elite);
     showChapter(_currEliteChapterId);
 }
