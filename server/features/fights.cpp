@@ -245,7 +245,7 @@ Value altar(int hp)
 void begin(GameServer& server, int kind, int street, int lv, const Value& waves, int number = 0)
 {
     streetState(server).remove("Called");
-    server.memory.remove("granted"); // the record may be requested again
+    server.memory.remove("granted"); // a repeated request for the record costs nothing
     Value last = fight(server);
     bool isUnderWay = last["Kind"] == Value(kind) && last["Number"] == Value(number) && !last["Report"].isRecord();
     if (!isUnderWay) fightBegan(server, kind); // otherwise its record was lost

@@ -8,8 +8,8 @@ constexpr const char* kVersion = "0.1.7";
 
 enum LoginStatus { Welcome = 0, WrongAccount = -2, WrongVersion = -6 };
 
-/// Values whose changes the client celebrates or that change what its windows do. It is told them again only if it
-/// hasn't heard of them.
+/// Values whose changes the client announces to the player. After a reconnect they are sent again only if the client
+/// hasn't received them.
 Value standing(GameServer& server)
 {
     return Value::record({{"UserGuildId", server.player["UserGuildId"]}, {"VipLv", server.player["VipLv"]}});
