@@ -68,7 +68,22 @@ void found(GameServer& server, const Request& request)
     server.push(13000, Founded);
 }
 
-/// Guilds that take applications accept the player after a few seconds.
+constexpr int kDecides = 8; ///< seconds in which a guild decides about an application
+
+/// Accepts the player's applications when it is time, also those from before he left the game. "IsDoing" is that time.
+void acceptApplications(GameServer& server)
+{
+    constexpr double kRounding = 0.1;
+    const Value all = server.player["Guilds"];
+    for (const Value& guild : all) {
+        if (!guild.has("IsDoing") || secondsUntil(guild["IsDoing"].toReal(), kDecides) > kRounding) continue;
+        guild.remove("IsDoing");
+        if (ownGuild(server).isRecord()) continue;
+        joinGuild(server, guild);
+        showMessage(server, guild["Name"].text() + "已同意您的申请");
+    }
+}
+
 void join(GameServer& server, const Request& request)
 {
     enum { Done = 0, Gone = -1, Full = -2, TooEarly = -3, Applied = -4, TooLow = -5, TooEarlyBack = -6 };
@@ -84,13 +99,8 @@ void join(GameServer& server, const Request& request)
     if (guild["IsDoing"].toBool()) return answer(Applied);
     if (server.player["UserLv"].toInt() < guild["LimitLv"].toInt()) return answer(TooLow);
     if (type == Asked) {
-        guild.set("IsDoing", true);
-        later(server, 8, [&server, guild] {
-            guild.remove("IsDoing");
-            if (ownGuild(server).isRecord()) return;
-            joinGuild(server, guild);
-            showMessage(server, guild["Name"].text() + "已同意您的申请");
-        });
+        guild.set("IsDoing", Clock::unixSeconds() + kDecides);
+        later(server, kDecides, [&server] { acceptApplications(server); });
     } else {
         joinGuild(server, guild);
     }
@@ -191,6 +201,7 @@ void writeTerms(GameServer& server, const Request& request)
     write(server, Value::record({{"GuildType", std::clamp(request.number(0), 1, 3)}, {"LimitLv", request.number(1)}}));
 }
 
+const AfterAnswer applications{acceptApplications};
 const Answers guild{{13000, found},           {13001, list},           {13003, join},
                     {13004, showHall},        {13005, listApplicants}, {13006, checkName},
                     {13007, answerApplicant}, {13008, writeNotice},    {13009, writeTerms},

@@ -58,6 +58,15 @@ TEST_F(Social, guildsAreFoundedRunAndLeft)
     EXPECT_EQ(next().body["userGuildId"].toInt(), 3) << "accepted";
 }
 
+TEST_F(Social, aGuildAcceptsThePlayerAlthoughHeHasLeft)
+{
+    EXPECT_EQ(ask(13003, "3|2", 13003).toInt(), 0);
+    server->play("somebody else");
+    wait(9);
+    server->play("player");
+    EXPECT_EQ(ask(13001, "", 20000)["userGuildId"].toInt(), 3);
+}
+
 TEST_F(Social, heroesAreHiredAndLent)
 {
     EXPECT_EQ(ask(13017, "14", 13017).toInt(), -3) << "no guild";
