@@ -23,15 +23,21 @@ void login(GameServer& server, const Request& request)
     server.push(request.code, status);
     if (status != Welcome) return;
     server.play(request.fields[request.code == 10050]);
+    server.player.set("TimeRub", server.player["TimeRub"].toInt() + 1);
     server.memory.set("heard", standing(server));
     passTime(server);
     server.push(10001, userInfo(server));
 }
 
-/// After a reconnect: sends again whatever may have been lost.
-void takeBack(GameServer& server, const Request&)
+/// After a reconnect: sends again whatever may have been lost. Each login has a number of its own, "TimeRub", so a
+/// device is refused if the player has signed in on another one since.
+void takeBack(GameServer& server, const Request& request)
 {
-    server.push(10099, 0);
+    enum { Back = 0, Elsewhere = -1 };
+    bool isLast =
+        server.player["UserId"] == Value(request.number(0)) && server.player["TimeRub"] == Value(request.number(4));
+    server.push(10099, isLast ? Back : Elsewhere);
+    if (!isLast) return;
     Value purses = Value::record();
     for (const char* purse : {"Money", "GameMoney", "ArenaDot", "NowPH", "NowSp", "NowVipExp", "MaxVipExp",
                               "OfflineTime_Exp", "OfflineTime_GameMoney"})

@@ -7,6 +7,7 @@
 #include "platform/time/Loop.h"
 
 #include <climits>
+#include <fmt/format.h>
 
 static constexpr const char* kPlayer = "local|player|1|,,,,|0.1.7";
 
@@ -168,12 +169,23 @@ TEST_F(Caller, theLastPrizesArePushedAfterAReconnect)
                                        {19002, "1|0|0|0|0||||", 19000}}) {
         if (code == 19002) ask(10200, std::to_string(BattleKind::Maze * 100 + 1), 10200);
         int gold = server->player["GameMoney"].toInt();
-        Value won = ask(code, fields, reply), told = ask(10099, "", 20002);
+        Value won = ask(code, fields, reply), told = ask(10099, "1001|1|,,,,|1|1", 20002);
         if (code == kHunt) EXPECT_EQ(told[0]["GoodsId"], won[0]["GoodsId"]);
         EXPECT_EQ(find(told, "GoodsId", Purse::Gold)["Num"].toInt(), server->player["GameMoney"].toInt() - gold)
             << code;
         Clock::step(3000); // the connection has lasted for a while
         ask(12500, "", 12500);
+    }
+}
+
+TEST_F(Caller, whoHasSignedInAgainIsNotTakenBackOnTheFirstDevice)
+{
+    Value info = ask(10050, kPlayer, 10001);
+    std::string device = fmt::format("{}|1|,,,,|1|{}", info["UserId"].toText(), info["TimeRub"].toText());
+    EXPECT_EQ(ask(10099, device, 10099).toInt(), 0);
+    for (const char* next : {kPlayer, "local|newcomer|1|,,,,|0.1.7"}) {
+        ask(10050, next, 10001);
+        EXPECT_EQ(ask(10099, device, 10099).toInt(), -1) << next;
     }
 }
 
