@@ -113,7 +113,7 @@ void beginRun(GameServer& server, const Request& request)
     Value last = fight(server);
     bool isUnderWay = last["Kind"].toInt() == BattleKind::RaceRaid && !last["Report"].isRecord(); // the answer was lost
     if (!isUnderWay && used(server, GoldRun) >= ::most(server, GoldRun)) return server.push(10200, -1);
-    if (!isUnderWay) countToday(server, key("Raid", GoldRun));
+    if (!isUnderWay) fightBegan(server, BattleKind::RaceRaid);
     Value runner = fighter(server, captain(server));
     runner.set("IsHead", true);
     int lv = std::max(kLeastLv, runner["Lv"].toInt());
@@ -250,7 +250,7 @@ void payTrial(GameServer& server, int, bool won)
 
 const OnDeed trials{trialWon};
 const FightEnd trialFight{BattleKind::Street, payTrial};
-const FightBegin expBegin{BattleKind::ExpRaid, began<ExpRaid>},
+const FightBegin runBegin{BattleKind::RaceRaid, began<GoldRun>}, expBegin{BattleKind::ExpRaid, began<ExpRaid>},
     materialBegin{BattleKind::MaterialRaid, began<MaterialRaid>};
 const FightEnd goldRun{BattleKind::RaceRaid, ended<GoldRun>}, expRaid{10, ended<ExpRaid>},
     materialRaid{11, ended<MaterialRaid>};

@@ -56,10 +56,22 @@ FightBegin::FightBegin(int kind, Handler handler) { beginnings()[kind] = handler
 
 void fightBegan(GameServer& server, int kind)
 {
+    Value day = today(server), before = day.copy(), used = Value::record();
     if (auto begin = beginnings().find(kind); begin != beginnings().end()) begin->second(server);
+    for (const std::string& counter : day.keys())
+        if (int more = day[counter].toInt() - before[counter].toInt()) used.set(counter, more);
+    day.set("Underway", used);
 }
+
+/// A fight that was interrupted, for example because the phone has ended the game, doesn't count as an attempt.
+static const UserInfoPart interrupted{[](GameServer& server, const Value&) {
+    Value day = today(server), used = day["Underway"];
+    day.remove("Underway");
+    for (const std::string& counter : used.keys()) countToday(server, counter, -used[counter].toInt());
+}};
 
 void fightEnded(GameServer& server, int kind, int number, bool won)
 {
+    today(server).remove("Underway");
     if (auto end = ends().find(kind); end != ends().end()) end->second(server, number, won);
 }

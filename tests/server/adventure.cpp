@@ -140,6 +140,31 @@ TEST_F(Adventure, countsAttemptsAtDungeons)
     EXPECT_EQ(ask(11902, "8", 11902)["ItemList"][1]["NowNum"].toInt(), 2);
 }
 
+/// The phone may end the game at any moment.
+TEST_F(Adventure, aFightThatWasInterruptedIsNoAttempt)
+{
+    const struct {
+        int begin;
+        const char* fight;
+        int show;
+        const char *of, *shown;
+    } kFights[] = {{10200, "1001", 11910, "21", "NowHitNum"},
+                   {10200, "1101", 11912, "22", "NowHitNum"},
+                   {10225, "8", 11902, "8", "NowHitNum"},
+                   {10200, "1701", 13600, "", "HitNum"}};
+    for (const auto& [begin, fight, show, of, shown] : kFights) {
+        SCOPED_TRACE(fight);
+        int before = ask(show, of, show)[shown].toInt();
+        for (bool isOver : {false, true}) {
+            ask(begin, fight, 10200);
+            EXPECT_NE(ask(show, of, show)[shown].toInt(), before);
+            if (isOver) ask(19002, "0|0|0|0|0||0||0", 19000);
+            for (int logins = 0; logins < 2; ++logins) ask(10050, "local|player|1|,,,,|0.1.7", 10001);
+            EXPECT_EQ(ask(show, of, show)[shown].toInt() == before, !isOver);
+        }
+    }
+}
+
 /// On a slow line the player may choose twice, and the client begins the fight whose answer comes first.
 TEST_F(Adventure, theFightThatBeginsIsPaidOnce)
 {
