@@ -35,8 +35,6 @@ bool isGoalReached(GameServer& server, int combo);
 void pickTeam(GameServer& server, const Value& team);
 /// The hero class whose trial takes place in this street; 0 if none does.
 int roleOfTrial(GameServer& server, int street);
-/// Uses up an attempt at the trial in this street.
-void countTrial(GameServer& server, int street);
 /// The "Duel" of an outing: the opponent in a fight of that kind, his level and his hero classes.
 Value duelWith(const Value& rival, int kind, int lv, const Value& classes);
 /// The outfit of another player's hero in a duel. It is never the one that the player's own hero of that class wears.

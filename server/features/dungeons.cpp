@@ -248,10 +248,16 @@ void payTrial(GameServer& server, int, bool won)
     report.merge(Value::record({{"GoodsList", goods}, {"GameMoney", 0}, {"Exp", 0}}));
 }
 
+void trialBegan(GameServer& server)
+{
+    if (int role = roleOfTrial(server, server.player["CityStreetId"].toInt()))
+        countToday(server, key("Raid", Trial, role));
+}
+
 const OnDeed trials{trialWon};
 const FightEnd trialFight{BattleKind::Street, payTrial};
-const FightBegin runBegin{BattleKind::RaceRaid, began<GoldRun>}, expBegin{BattleKind::ExpRaid, began<ExpRaid>},
-    materialBegin{BattleKind::MaterialRaid, began<MaterialRaid>};
+const FightBegin trialBegin{BattleKind::Street, trialBegan}, runBegin{BattleKind::RaceRaid, began<GoldRun>},
+    expBegin{BattleKind::ExpRaid, began<ExpRaid>}, materialBegin{BattleKind::MaterialRaid, began<MaterialRaid>};
 const FightEnd goldRun{BattleKind::RaceRaid, ended<GoldRun>}, expRaid{10, ended<ExpRaid>},
     materialRaid{11, ended<MaterialRaid>};
 const Answers dungeons{
@@ -269,5 +275,3 @@ int roleOfTrial(GameServer& server, int street)
              {{"id", street}})["RoleId"]
         .toInt();
 }
-
-void countTrial(GameServer& server, int street) { countToday(server, key("Raid", Trial, roleOfTrial(server, street))); }

@@ -75,7 +75,6 @@ void beginTrial(GameServer& server)
 {
     if (outing(server)["Trial"] != Value(street(server))) return;
     outing(server).remove("Trial");
-    countTrial(server, street(server)); // not at the request, whose answer may be lost
     beginFight(server);
 }
 

@@ -150,6 +150,7 @@ TEST_F(Adventure, aFightThatWasInterruptedIsNoAttempt)
         const char *of, *shown;
     } kFights[] = {{10200, "1001", 11910, "21", "NowHitNum"},
                    {10200, "1101", 11912, "22", "NowHitNum"},
+                   {10207, "41", 11926, "1", "NowHitNum"},
                    {10225, "8", 11902, "8", "NowHitNum"},
                    {10200, "1701", 13600, "", "HitNum"}};
     for (const auto& [begin, fight, show, of, shown] : kFights) {
