@@ -13,7 +13,9 @@ namespace Sort = NewGuideSort;
 int resumedStep(GameServer& server, int sort, int step)
 {
     if (step <= 0) return 0;
-    // The first guide goes on at the beginning of a section.
+    // The first guide goes on at the beginning of a section. The team gets its name only once.
+    bool isNamed = server.player["UserName"] != server.data("beginner")["UserName"];
+    if (sort == Sort::Battle && step >= guide::kRoad && isNamed) return guide::kNamed;
     if (sort == Sort::Battle)
         for (int part : {guide::kNamed, guide::kRoad, guide::kTown, 1})
             if (step >= part) return part;

@@ -1,7 +1,7 @@
 // Which lessons a new player meets, from the first guide to the last task.
 #include "Caller.h"
 #include "data/Fight.h"
-#include "data/NewGuideSort.h"
+#include "data/GuideSteps.h"
 #include "server/Tasks.h"
 
 #include "platform/time/Clock.h"
@@ -109,6 +109,18 @@ protected:
 };
 
 } // namespace
+
+/// The game may end before the guide has gone on.
+TEST_F(Newcomer, isAskedForANameOnce)
+{
+    auto signIn = [&] { return ask(10050, "local|newcomer|1|,,,,|0.1.7", 10001)["Step"].toInt(); };
+    signIn();
+    send(20013, "47|1|false");
+    EXPECT_EQ(signIn(), guide::kRoad);
+    send(20013, "47|1|false");
+    ask(11401, "白日放歌|1", 11401);
+    EXPECT_EQ(signIn(), guide::kNamed);
+}
 
 TEST_F(Newcomer, getsEveryLessonOnHisWay)
 {
