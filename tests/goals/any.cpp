@@ -5,6 +5,7 @@
 #include "data/Team.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
+#include "kestor/Jobs.h"
 #include "Learner.h"
 #include "native/NativeConfirm.h"
 #include "windows/goods/Fashionshop.h"
@@ -75,6 +76,20 @@ protected:
         if (inStreet() && mayBegin && !other.level && !other.prepare && !other.before)
             change(*server, {{"NewGuideSortId", other.sort}, {"Step", other.step}});
     }
+    /// The phone ends the game, and the player starts it again.
+    void startAnew()
+    {
+        server->drop();
+        main->jobs->session.backLogin();
+        rest(false), lift();
+        step(0.1 * pick(20)), settle();
+        for (int i = 0; i < 60 && !Common::isLoginFinish; ++i) {
+            answer();
+            if (isShown("joingamebutten")) tap("joingamebutten");
+            step(1), settle();
+        }
+        EXPECT_TRUE(Common::isLoginFinish);
+    }
     void playPrank()
     {
         static constexpr struct {
@@ -92,6 +107,7 @@ protected:
             {"takes a call", [](auto& my) { my.takeCall(); }},
             {"fidgets", [](auto& my) { my.fidget(); }},
             {"loses the line", [](auto& my) { my.server->drop(); }},
+            {"starts the game anew", [](auto& my) { my.startAnew(); }},
             {"loses what is saved", [](auto& my) { my.server->cut(20013, GameServer::Cut(my.pick(2))); }},
             {"hears nothing", [](auto& my) { my.server->fallSilent(Ms(my.pick(kSilence * 1000))); }},
             {"has a slow line", [](auto& my) { my.server->delay(Ms(my.pick(900))); }},
