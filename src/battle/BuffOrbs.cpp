@@ -50,8 +50,9 @@ void BuffOrbs::changeBuffEffect()
             });
         });
     };
-    listen(actorLayer(), TouchEvent::kType, &_battle, take);
-    listen(&_battle, TouchEvent::kType, &_battle, take); // the jump area covers half of the field
+    // The jump area covers the right half of the field, that of the joystick the left one.
+    for (Node* layer : std::initializer_list<Node*>{actorLayer(), &_battle, Common::mainUIWin})
+        listen(layer, TouchEvent::kType, &_battle, take);
 }
 
 void BuffOrbs::add(const Kind& kind)

@@ -1,6 +1,6 @@
 // The orbs that float over the town's defenders.
 #include "battle/FightTest.h"
-#include "hud/MainUIWin.h"
+#include "battle/Jobs.h"
 
 using Orbs = FightTest;
 
@@ -10,29 +10,33 @@ TEST_F(Orbs, workForEightSecondsWhenTouched)
     openFight(BattleKind::ExpRaid);
     ASSERT_TRUE(wait([&] { return isOn(); }));
     battle().automatic();
-    auto& layer = *Common::gpuStage->roleRender->_roleSprite;
-    Node* orb = nullptr;
+    RoleRender& field = *Common::gpuStage->roleRender;
+    auto find = [&] {
+        Node* orb = field._roleSprite->child("stopy");
+        return orb ? orb : field._roleSprite->child("attacksli");
+    };
     ASSERT_TRUE(wait([&] {
         for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(std::min(foe->nowHp(), 1));
-        for (const char* name : {"stopy", "attacksli"})
-            if (Node* found = layer.child(name)) orb = found;
-        return orb != nullptr;
+        return find();
     }));
-    bool isFreeze = orb->name() == "stopy";
     int attack = leader()._atk;
     for (HeroClip* foe : battle()._enemyArmyArr) foe->maxHp = 1000000, foe->setNowHp(1000000);
-    auto acts = [&] {
-        return isFreeze ? !battle()._enemyArmyArr.any([](const HeroClip& foe) { return foe._isCanAction; })
-                        : leader()._atk > attack;
-    };
-    Common::mainUIWin->setVisible(false); // the orb may float below the portraits
-    orb->setX(leader()._centerX() + 60);
-    step();
-    tap(orb);
-    EXPECT_FALSE(acts());
-    step(0.7);
-    settle();
-    EXPECT_TRUE(acts());
-    step(8.5);
-    EXPECT_FALSE(acts());
+    for (double x : {200, 600}) { // the joystick's area covers the left half of the field, the jump area the right one
+        if (!find()) battle().jobs->orbs.nextRound(2);
+        settle();
+        Node* orb = find();
+        bool isFreeze = orb->name() == "stopy";
+        auto acts = [&] {
+            return isFreeze ? !battle()._enemyArmyArr.any([](const HeroClip& foe) { return foe._isCanAction; })
+                            : leader()._atk > attack;
+        };
+        orb->move(x - field.x(), 150); // below the portraits
+        tap(orb);
+        EXPECT_FALSE(acts());
+        step(0.7);
+        settle();
+        EXPECT_TRUE(acts()) << x;
+        step(8.5);
+        EXPECT_FALSE(acts());
+    }
 }
