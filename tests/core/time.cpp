@@ -25,20 +25,24 @@ TEST(Objects, nothingReachesADisposedOwner)
     auto sender = make<Thing>(), owner = make<Thing>();
     int calls = 0;
     auto count = [&] { ++calls; };
-    listen(sender.get(), "ping", owner, count);
-    listen(sender.get(), "ping", owner.get(), &Thing::hear);
-    listen(sender.get(), "ping", owner.get(), &Thing::hear); // the same listener again: counts once
-    after(owner, 10ms, count);
-    every(owner, 10ms, count);
-    tween(owner, 1)->to(kX, 5)->onComplete(count);
-    Loop::work(
-        owner, [] { return 1; }, [&](int) { ++calls; });
+    auto begin = [&] {
+        listen(sender.get(), "ping", owner, count);
+        listen(sender.get(), "ping", owner.get(), &Thing::hear);
+        listen(sender.get(), "ping", owner.get(), &Thing::hear); // the same listener again: counts once
+        after(owner, 10ms, count);
+        every(owner, 10ms, count);
+        tween(owner, 1)->to(kX, 5)->onComplete(count);
+        Loop::work(
+            owner, [] { return 1; }, [&](int) { ++calls; });
+    };
+    begin();
     sender->dispatch("ping");
     EXPECT_EQ(calls, 1);
     EXPECT_EQ(owner->heard, 1);
 
     owner->dispose();
     owner->dispose();
+    begin(); // too late
     sender->dispatch("ping");
     step(100);
     gameClock().advance(2);

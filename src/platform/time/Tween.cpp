@@ -45,6 +45,7 @@ Tween::Tween(Object* target, double seconds, Curve curve) : _target(target), _cu
 {
     _link.tween = this;
     _link.tie(target);
+    _finished = !_target;
 }
 
 Tween* Tween::to(std::function<double()> get, std::function<void(double)> set, double end)
