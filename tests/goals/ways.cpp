@@ -93,10 +93,11 @@ TEST_F(Goals, aWayOpensItsWindowAboveOneThatLocksTheInterface)
 TEST_F(Goals, aDialogueTypesItsLinesAndCanBeHurried)
 {
     enterTown();
-    auto entry = [](const char* name, const char* info) {
-        return Value::record({{"Pic", "201"}, {"Name", name}, {"Info", info}});
+    auto entry = [](const char* picture, const char* name, const char* info) {
+        return Value::record({{"Pic", picture}, {"Name", name}, {"Info", info}});
     };
-    openStoryWindow(0, 0, 0, Value::list({entry("云村长", "竹林【妖雾】|第二句"), entry("", "没有名字")}));
+    openStoryWindow(0, 0, 0,
+                    Value::list({entry("201", "云村长", "竹林【妖雾】|第二句"), entry("204", "", "没有名字")}));
     settle();
     auto shown = [&] { return static_cast<Label*>(find("talkText"))->text(); };
     step(0.16);
@@ -108,7 +109,12 @@ TEST_F(Goals, aDialogueTypesItsLinesAndCanBeHurried)
     tap(Common::storyWin.window());                   // the next line begins
     tap(Common::storyWin.window());                   // and is shown completely
     EXPECT_EQ(shown(), "第二句");
-    tap(Common::storyWin.window());
+    Screen::instance().forgetTaps();
+    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
+        Screen::instance().touch(0, phase, onStage({427, 240}));
+    App::instance().frame(0, false); // doesn't wait for what is loaded only now
+    EXPECT_FALSE(isShown("npcNameBg")) << "the portrait of the next speaker was ready";
+    settle();
     server->clearRequests();
     talkThrough();
     EXPECT_TRUE(server->requests().empty()) << "a story of the street ends no task";

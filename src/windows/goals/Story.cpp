@@ -65,7 +65,8 @@ void Story::closeWin()
     Ref<Story> keep(this);
     _typewriter->stop();
     StoryClass::closeWin(); // the portraits are released afterwards, since the window still draws them
-    for (const auto& [name, portrait] : std::exchange(_portraits, {})) portrait->releaseBase();
+    for (const auto& [name, portrait] : std::exchange(_portraits, {}))
+        if (portrait) portrait->releaseBase();
 }
 
 // From entry to entry ------------------------------------------------------------------------------------------
@@ -107,7 +108,11 @@ void Story::nextStep()
 void Story::play(const Value& entry)
 {
     if (std::string sound = entry["Sound"].toText(); !sound.empty()) SoundAction::playSound(sound);
-    showSpeaker(entry["Pic"].toText(), entry["Name"].toText());
+    _speaker = entry["Pic"].toText();
+    _speakersName = entry["Name"].toText();
+    loadPortrait(_speaker);
+    showSpeaker();
+    loadPortrait(_entries[_entry]["Pic"].toText()); // the next one is ready when the player taps on
     _lines = split(entry["Info"].toText(), "|");
     _line = 0;
     typeLine();
@@ -139,25 +144,28 @@ void Story::helpGuideOn() const
     if (!tellGuide("said") && isLesson("boss") && Common::newGuideWin) Common::newGuideWin->newguideMove();
 }
 
-/// The last speaker stays until the portrait of the new one has loaded.
-void Story::showSpeaker(const std::string& picture, const std::string& name)
+void Story::loadPortrait(const std::string& picture)
 {
-    int speaker = ++_speaker;
-    auto show = [=, this](Texture* portrait) {
-        _npcName->setText(name);
-        setShown({_npcName, _npcNameBg}, !name.empty());
-        _npcPic->setVisible(portrait);
-        if (!portrait) return;
-        _npcPic->setTexture(portrait);
-        _npcPic->actualSize();
-        _npcPic->setY(Common::screenHeight - portrait->height());
-    };
-    if (picture.empty()) return show(nullptr);
-    if (auto known = _portraits.find(picture); known != _portraits.end()) return show(known->second);
+    if (picture.empty() || _portraits.contains(picture)) return;
+    _portraits[picture] = nullptr;
     loadTexture(this, "image/story/" + picture, [=, this](GameTexture* portrait) {
         _portraits[picture] = portrait;
-        if (speaker == _speaker) show(portrait);
+        if (picture == _speaker) showSpeaker();
     });
+}
+
+/// The last speaker stays until the portrait of the new one has loaded.
+void Story::showSpeaker()
+{
+    GameTexture* portrait = _speaker.empty() ? nullptr : _portraits[_speaker].get();
+    if (!portrait && !_speaker.empty()) return;
+    _npcName->setText(_speakersName);
+    setShown({_npcName, _npcNameBg}, !_speakersName.empty());
+    _npcPic->setVisible(portrait);
+    if (!portrait) return;
+    _npcPic->setTexture(portrait);
+    _npcPic->actualSize();
+    _npcPic->setY(Common::screenHeight - portrait->height());
 }
 
 // Letter by letter ---------------------------------------------------------------------------------------------

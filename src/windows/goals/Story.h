@@ -34,7 +34,8 @@ private:
     void over();
     void helpGuideOn() const;
 
-    void showSpeaker(const std::string& picture, const std::string& name);
+    void loadPortrait(const std::string& picture);
+    void showSpeaker();
     void typeLine();
     void typeNext();
     void finishLine();
@@ -55,8 +56,8 @@ private:
     std::string _typed;
     bool _isMarked = false; ///< within 【】
 
-    std::map<std::string, Ref<GameTexture>> _portraits;
-    int _speaker = 0; ///< number of entries played so far; portraits of earlier ones may still be loading
+    std::map<std::string, Ref<GameTexture>> _portraits; ///< null while one is loading
+    std::string _speaker, _speakersName;                ///< of the current entry: portrait and name
 };
 
 namespace Common
