@@ -70,7 +70,7 @@ TEST_F(Letters, aTeamGetsTheNameThatIsFree)
         {"白&日", "", "名称不能有非法词汇或符号！"},
         {"外挂", "", "名称不能有非法词汇或符号！"},
         {taken, "11401 " + taken + "|1; ", "该名字已被使用，请换一个"},
-        {"白日放歌ab", "11401 白日放歌ab|1; ", ""},
+        {"白日放歌ab ", "11401 白日放歌ab|1; ", ""},
     };
     for (const auto& test : cases) {
         ASSERT_TRUE(Common::teamNameWin) << test.name;
