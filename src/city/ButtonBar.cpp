@@ -159,7 +159,9 @@ void ButtonBar::initButtonBox()
         double x = button->x();
         if (place == Place::Bar)
             x = button->y() < kLowerRow ? kRetractedX - _buttonBoxX - kSlot * upper++ : 23 + kSlot * lower++;
-        else if (button->name() != "addMoneyBt")
+        else if (button->name() == "addMoneyBt")
+            x = 258 + 2 * GpuStage::screen().x; // beside the gold, which is at the left edge of the screen
+        else
             x = 660 - 58 * top++;
         tween(button, 0.5)->to(Prop::x, x)->onComplete([this, button] {
             if (Common::newGuideSortId != NewGuideSort::Tressure || !Common::newGuideWin ||
