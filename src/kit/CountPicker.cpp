@@ -14,6 +14,10 @@ void CountPicker::start(BaseUI* window, const Parts& parts, std::function<void(i
         _field->setRestrict("0-9");
         _field->setFormat({.align = Align::Center});
         listen(_field.get(), "change", window, [this] { typed(); });
+        listen(_field.get(), "focusIn", window, [this] { _field->setText(""); }); // he types a new number
+        listen(_field.get(), "focusOut", window, [this] {
+            if (_field->text().empty()) _field->setText(std::to_string(_count));
+        });
     }
     if (parts.plus) hold(parts.plus, 1);
     if (parts.minus) hold(parts.minus, -1);
@@ -29,8 +33,8 @@ void CountPicker::reset(int most, int least)
 void CountPicker::typed()
 {
     int64_t count = Value(_field->text()).toInt64();
-    if (!_isFree) return set(count);
-    _count = int(std::clamp<int64_t>(count, 0, INT_MAX));
+    if (!_isFree && !_field->text().empty()) return set(count);
+    _count = int(std::clamp<int64_t>(count, _isFree ? 0 : _least, INT_MAX));
     if (_changed) _changed(_count);
 }
 

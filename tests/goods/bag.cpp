@@ -102,7 +102,12 @@ TEST_F(BagTest, itemsAreUsedAndSold)
     choose("肉包子");
     tap("sellBt");
     step(0.4);
-    static_cast<TextInput*>(find("sellNum"))->setText("");
+    auto* count = static_cast<TextInput*>(find("sellNum"));
+    tap(count);
+    count->type("4");
+    EXPECT_EQ(count->text(), "4") << "typing replaces the 1";
+    count->pressKey(TextInput::Backspace);
+    EXPECT_EQ(count->text(), "") << "so that he can type another number";
     tap("addIcon");
     tap("addIcon");
     step(0.1);
