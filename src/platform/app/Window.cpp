@@ -34,6 +34,7 @@ bool App::Window::open(const Options& options, std::string& problem)
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // the input method shows the letters that become a character
     // Without a display SDL would take a driver that shows nothing.
     SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
     if (SDL_Init(SDL_INIT_VIDEO) != 0) {
@@ -127,6 +128,8 @@ void App::Window::pump()
 {
     SDL_Event event;
     while (_window && SDL_PollEvent(&event)) handle(event);
+    TextInput* input = TextInput::focused();
+    if (_window && input && !SDL_IsTextInputActive()) input->clearFocus(); // the player has closed a phone's keyboard
 }
 
 static void editText(TextInput& input, const SDL_Keysym& key)

@@ -1,5 +1,6 @@
 #include "platform/ui/TextInput.h"
 
+#include "platform/display/Renderer.h"
 #include "platform/display/Screen.h"
 #include "platform/text/TextLayout.h"
 #include "platform/time/Clock.h"
@@ -251,16 +252,28 @@ void TextInput::handle(Event& event)
     invalidate(Data);
 }
 
+/// From the picture to the window, which may have another size and be measured in points.
+static Point inWindow(Point pixel)
+{
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    int width = 0, drawn = 0;
+    SDL_GetWindowSize(window, &width, nullptr);
+    SDL_GL_GetDrawableSize(window, &drawn, nullptr);
+    const Rect& place = Renderer::instance().place;
+    double scale = place.width / Screen::instance().fullWidth(), unit = double(width) / std::max(drawn, 1);
+    return {(place.x + pixel.x * scale) * unit, (place.y + pixel.y * scale) * unit};
+}
+
 /// Shows the keyboard for an input, or hides it if `input` is null.
 static void showKeyboard(const TextInput* input)
 {
     Screen::instance().typing = input;
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
     if (!input) return SDL_StopTextInput();
-    Point corner = input->toScreen({}),
-          end = input->toScreen({input->localBounds().width, input->localBounds().height});
+    Rect size = input->localBounds();
+    Point corner = inWindow(input->toScreen({})), end = inWindow(input->toScreen({size.width, size.height}));
     SDL_Rect place{int(corner.x), int(corner.y), int(end.x - corner.x), int(end.y - corner.y)};
-    SDL_SetTextInputRect(&place); // the window for composing Chinese characters stays beside it
+    SDL_SetTextInputRect(&place); // the keyboard and the window for composing Chinese characters stay beside it
     SDL_StartTextInput();
 }
 
