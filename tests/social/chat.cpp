@@ -131,6 +131,8 @@ TEST_F(Talk, privateMessagesGoToTheNamedPlayer)
         EXPECT_EQ(sent(11700), test.request);
         if (!test.refusal.empty()) EXPECT_EQ(toast(), test.refusal);
     }
+    EXPECT_EQ(toast(), "私聊对象没在线");
+    EXPECT_EQ(static_cast<TextInput*>(find("chatTxt"))->text(), cases[5].text) << "he can send it again later";
     std::string longest = "@" + name + " ";
     for (int i = 0; i < 44; ++i) longest += "长";
     push(20014, id + "&3-05 9:08&" + longest + "&六个字的名字&100&13&2");

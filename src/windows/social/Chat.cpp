@@ -241,6 +241,8 @@ void Chat::delivered(int status)
 {
     enum { NotThere = 0, Delivered = 1, Muted = 2 };
     std::string text = std::exchange(_pending, "");
+    if (status != Delivered && !text.empty() && _channel == ChatSort::Private && _chatTxt->text() == _chosen)
+        _chatTxt->setText(text); // he needn't write it again
     if (status == NotThere) return Common::gameMain->alertMessage(Inter::Chat_ChatToNoOL);
     if (status == Muted) return Common::gameMain->alertMessage(Inter::Chat_NoChat);
     if (status != Delivered || text.empty()) return;
