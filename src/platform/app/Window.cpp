@@ -216,8 +216,9 @@ void App::Window::handleKey(const SDL_Event& event)
     int code = event.key.keysym.sym;
     bool down = event.type == SDL_KEYDOWN;
     if (code == SDLK_ESCAPE || code == SDLK_AC_BACK) {
-        if (down && !event.key.repeat) App::instance().raise("back");
-        return;
+        if (!down || event.key.repeat) return;
+        TextInput* input = TextInput::focused();
+        return input ? input->clearFocus() : App::instance().raise("back");
     }
     if (code >= 'a' && code <= 'z') code -= 'a' - 'A';
     if (code < 256) Screen::instance().key(code, down);
