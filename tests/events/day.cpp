@@ -107,7 +107,9 @@ TEST_F(EventsDay, allGiftsOfADayCanBeTaken)
     stake->setFocus();
     stake->type("999");
     EXPECT_EQ(stake->text(), text("lbl_bigMoneyNum")) << "the most he may give";
-    stake->setText("100");
+    stake->clearFocus();
+    stake->setFocus();
+    stake->type("100");
     push(12638, Value::record({{"Name", "<b>别人</b>"}, {"Money", 5}}));
     EXPECT_EQ(row("list_billList", 0)["Money"].toInt(), 5);
     press("btn_buybutten2");

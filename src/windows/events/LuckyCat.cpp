@@ -15,11 +15,11 @@ void LuckyCat::initialize()
 {
     _list_billList->setRow<ActivityLuckyCatItem>();
     _list_billList->setLayout(ListLayout::vertical(10));
-    _txt_moneyNum->setFormat({.size = 21, .color = 0xFFFFFF, .bold = true, .align = Align::Center});
-    listen(_txt_moneyNum.get(), "change", this, [this] {
+    _stake.start(this, {.field = _txt_moneyNum, .isFree = true}, [this](int crystals) {
         int most = _luckyCatInfo["MaxMoney"].toInt();
-        if (_luckyCatInfo.isRecord() && stake() > most) _txt_moneyNum->setText(std::to_string(most));
+        if (_luckyCatInfo.isRecord() && crystals > most) show(most);
     });
+    _txt_moneyNum->setFormat({.size = 21, .color = 0xFFFFFF, .bold = true, .align = Align::Center});
     askView(this, 12635, {activityID}, [this](const Value& info) { showInfo(info); });
 }
 
@@ -31,7 +31,7 @@ void LuckyCat::showInfo(const Value& info)
     info["InfoList"].reverse(); // newest first
     _list_billList->setItems(info["InfoList"]);
     _lbl_bigMoneyNum->setText(most);
-    if (isFirst) _txt_moneyNum->setText(std::to_string(std::min(most, Common::money)));
+    if (isFirst) show(std::min(most, Common::money));
     recover(info["TimeNum"].toInt());
 }
 
@@ -43,16 +43,10 @@ void LuckyCat::recover(int seconds)
     });
 }
 
-int LuckyCat::stake() const
-{
-    constexpr int64_t kMost = 1'000'000'000;
-    return int(std::min(Value(_txt_moneyNum->text()).toInt64(), kMost));
-}
-
 void LuckyCat::buybutten()
 {
     if (_luckyCatInfo.isAbsent()) return;
-    int crystals = stake();
+    int crystals = _stake.count();
     const char* why = _recovery.left() > 0                           ? Inter::Activies_RepeatTip
                       : crystals > _luckyCatInfo["MaxMoney"].toInt() ? Inter::Activies_OverUpperLimit
                       : crystals <= 0                                ? Inter::Activies_InputMoney

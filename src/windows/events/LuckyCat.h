@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/LuckyCatClass.h"
+#include "kit/CountPicker.h"
 #include "kit/Texts.h"
 #include "windows/events/SubWindow.h"
 
@@ -18,9 +19,10 @@ private:
     void initialize() override;
     void showInfo(const Value& info);
     void recover(int seconds);
+    void show(int crystals) { _stake.reset(crystals, crystals); }
     void stake(int crystals);
-    int stake() const;
 
     Value _luckyCatInfo;
+    CountPicker _stake;
     Countdown _recovery;
 };
