@@ -162,6 +162,9 @@ void App::Window::handle(const SDL_Event& event)
         return app.raise("deactivate");
     case SDL_APP_DIDENTERFOREGROUND:
         return app.raise("activate");
+    case SDL_RENDER_DEVICE_RESET: // a phone has taken the context away, and SDL made an empty one
+        _context = SDL_GL_GetCurrentContext();
+        return Screen::instance().loseContext();
     case SDL_WINDOWEVENT:
         ++redrawRequests; // the window may have lost its contents: draw them again
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) fit();
