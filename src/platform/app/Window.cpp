@@ -34,9 +34,11 @@ bool App::Window::open(const Options& options, std::string& problem)
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // the input method shows the letters that become a character
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");     // the input method shows the letters that become a character
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1"); // else the back key ends the game at once
     // Without a display SDL would take a driver that shows nothing.
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
+    if (App::instance().systemName() == "Linux")
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
     if (SDL_Init(SDL_INIT_VIDEO) != 0) {
         problem = "There is no display to open a window on: start the game from a desktop session, or set DISPLAY";
         return false;
