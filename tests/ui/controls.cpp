@@ -64,8 +64,11 @@ TEST_F(Controls, aButtonFiresForATouchThatBeganAndEndsOnIt)
     struct Case {
         Point began, ended;
         bool fires;
-    } cases[] = {
-        {{5, 5}, {95, 45}, true}, {{5, 5}, {105, 5}, false}, {{105, 5}, {5, 5}, false}, {{100, 5}, {5, 5}, false}};
+    } cases[] = {{{5, 5}, {95, 45}, true},
+                 {{97, 5}, {105, 5}, true}, // the fingertip has only rolled
+                 {{5, 5}, {105, 5}, false},
+                 {{105, 5}, {5, 5}, false},
+                 {{100, 5}, {5, 5}, false}};
     for (const Case& c : cases) {
         fired = 0;
         touch(TouchPhase::Began, c.began);

@@ -9,6 +9,9 @@
 constexpr Point kNowhere{-100000, -100000};
 constexpr double kEdge = 2;  ///< px; controls this near to the stage's edge can also be touched from beside the stage
 constexpr double kNew = 250; ///< ms for which a node takes no touches
+/// Shares of the screen's height
+constexpr double kNear = 0.1;  ///< taps on one place are this near to each other
+constexpr double kRoll = 0.02; ///< how far a fingertip may roll while it presses
 
 void Root::place(const Rect& viewPort, double width, double height)
 {
@@ -121,7 +124,7 @@ Screen::Finger Screen::begin(const Input& input)
         Node* edge = root->hitTest({inside(at.x, root->stageWidth()), inside(at.y, root->stageHeight())});
         if (!hit || layer(gameRoot(), edge) > layer(gameRoot(), hit)) hit = edge;
     }
-    Finger finger{.root = root};
+    Finger finger{.root = root, .down = input.point};
     finger.touch.id = input.id;
     finger.touch.target = hit ? hit : root;
     for (Node* node = hit ? hit : root; node; node = node->parent()) finger.touch.chain.emplace_back(node);
@@ -134,11 +137,9 @@ static std::string namesOf(const Node* node)
     return node ? namesOf(node->parent()) + (node->name().empty() ? "" : "/" + node->name()) : "";
 }
 
-bool Screen::isAtTaps(Point place) const
-{
-    constexpr double kNear = 0.1; // of the height
-    return std::hypot(place.x - _taps.place.x, place.y - _taps.place.y) < kNear * fullHeight();
-}
+static double way(Point from, Point to) { return std::hypot(to.x - from.x, to.y - from.y); }
+
+bool Screen::isAtTaps(Point place) const { return way(place, _taps.place) < kNear * fullHeight(); }
 
 Screen::Finger Screen::press(const Input& input)
 {
@@ -183,7 +184,9 @@ void Screen::deliverTouch(const Input& input)
 
     const Root* root = found->root;
     Touch& changed = found->touch;
-    changed.point = root->toScreen().inverted().apply(input.point);
+    // A fingertip that only rolls is lifted where it went down, even if the point has left the control.
+    bool isPress = input.phase == TouchPhase::Ended && way(input.point, found->down) < kRoll * fullHeight();
+    changed.point = root->toScreen().inverted().apply(isPress ? found->down : input.point);
     changed.phase = input.phase;
 
     std::vector<Touch> touches;

@@ -82,6 +82,7 @@ private:
     struct Finger {
         Touch touch = {};
         Ref<Root> root;
+        Point down = {}; ///< where it went down, in device pixels
     };
     struct Input {
         int id; ///< of a finger, or the code of a key
