@@ -78,10 +78,37 @@ void BaseUI::layMask()
 
 void BaseUI::ignoreRepeatedTaps() { Screen::instance().ignoreRepeatedTaps(); }
 
+/// The control that takes a touch on this node; null if none does.
+static Node* controlAt(Node* hit, const BaseUI* window, const std::map<std::string, ComObj>& controls)
+{
+    auto isIt = [&](const auto& entry) { return entry.second.objCom == hit && !entry.second.eventType.empty(); };
+    for (; hit && hit != window; hit = hit->parent())
+        if (dynamic_cast<Control*>(hit) || hit->hasListener(TouchEvent::kType) || std::ranges::any_of(controls, isIt))
+            return hit;
+    return nullptr;
+}
+
+/// Whether a fingertip, which covers 54 px, easily misses the control.
+static bool isSmall(const Node* control)
+{
+    return dynamic_cast<const TextInput*>(control) || std::max(control->width(), control->height()) < 40;
+}
+
+/// A touch on the window's background goes to a small control right beside it.
 Node* BaseUI::hitTest(Point own)
 {
+    constexpr Point kBeside[] = {{12, 0}, {-12, 0}, {0, 12}, {0, -12}, {8, 8}, {-8, 8}, {8, -8}, {-8, -8}};
     Node* hit = Container::hitTest(own);
-    return hit && Screen::instance().isTapOn() ? parent() : hit;
+    if (hit && Screen::instance().isTapOn()) return parent();
+    if (!hit || hit == __quad || !_isMask || controlAt(hit, this, _comArr)) return hit;
+    for (Point by : kBeside) {
+        Node* near = Container::hitTest({own.x + by.x, own.y + by.y});
+        Node* control = controlAt(near, this, _comArr);
+        if (!control || !isSmall(control)) continue;
+        Screen::instance().reachTo(by);
+        return near;
+    }
+    return hit;
 }
 
 // The opening animation: only the picture moves, not the touchable controls --------------------------------------

@@ -70,6 +70,29 @@ TEST_F(SceneTest, aWindowAnswersItsTouchesAndLeavesNothingBehind)
     EXPECT_EQ(Object::liveCount(), before);
 }
 
+TEST_F(SceneTest, theSmallestButtonsTakeTouchesBesideThemThatNothingElseTakes)
+{
+    std::string log;
+    auto window = make<GalleryWindow>(log);
+    root()->add(window);
+    settle();
+    Node *plus = find("okBt"), *tab = find("tabBt2");
+    plus->setWidth(28);
+    plus->setHeight(28);
+    plus->move(tab->x() + tab->width() + 6, tab->y());
+    const struct {
+        Point at; // from the button's upper left corner
+        const char* pressed;
+    } cases[] = {{{14, 14}, "press3 "}, {{38, 14}, "press3 "}, {{14, -10}, "press3 "}, {{35, 35}, "press3 "},
+                 {{-4, 14}, "press3 "}, {{44, 14}, ""},        {{-8, 14}, "choose2+ "}};
+    for (const auto& [at, pressed] : cases) {
+        log.clear();
+        Screen::instance().forgetTaps();
+        tapAt(plus->toScreen(at));
+        EXPECT_EQ(log, pressed) << at.x << ", " << at.y;
+    }
+}
+
 TEST_F(SceneTest, aWindowFadesInAndTakesTouchesMeanwhile)
 {
     std::string log;

@@ -115,16 +115,18 @@ static int layer(const Container* root, const Node* node)
 Screen::Finger Screen::begin(const Input& input)
 {
     Root* root = _native;
+    _reach = {};
     Node* hit = root->hitTest(input.point);
     if (!hit && _game && _game->touchable()) {
         root = _game;
         Point at = root->toScreen().inverted().apply(input.point);
         auto inside = [](double place, double size) { return std::clamp(place, kEdge, size - kEdge); };
-        hit = root->hitTest(at);
         Node* edge = root->hitTest({inside(at.x, root->stageWidth()), inside(at.y, root->stageHeight())});
-        if (!hit || layer(gameRoot(), edge) > layer(gameRoot(), hit)) hit = edge;
+        _reach = {};
+        hit = root->hitTest(at);
+        if (!hit || layer(gameRoot(), edge) > layer(gameRoot(), hit)) hit = edge, _reach = {};
     }
-    Finger finger{.root = root, .down = input.point};
+    Finger finger{.root = root, .down = input.point, .reach = _reach};
     finger.touch.id = input.id;
     finger.touch.target = hit ? hit : root;
     for (Node* node = hit ? hit : root; node; node = node->parent()) finger.touch.chain.emplace_back(node);
@@ -186,7 +188,8 @@ void Screen::deliverTouch(const Input& input)
     Touch& changed = found->touch;
     // A fingertip that only rolls is lifted where it went down, even if the point has left the control.
     bool isPress = input.phase == TouchPhase::Ended && way(input.point, found->down) < kRoll * fullHeight();
-    changed.point = root->toScreen().inverted().apply(isPress ? found->down : input.point);
+    Point at = root->toScreen().inverted().apply(isPress ? found->down : input.point);
+    changed.point = {at.x + found->reach.x, at.y + found->reach.y};
     changed.phase = input.phase;
 
     std::vector<Touch> touches;
