@@ -108,8 +108,8 @@ TEST_F(Talk, privateMessagesGoToTheNamedPlayer)
     server->push(11701, id + "&3-05 9:07&在吗&" + name + "&19&3&0");
     settle();
     step(0.1);
-    // the sender's name is to the right of the badges in the top row
-    Point at = list("chatList").row(0)->toScreen({110, 14});
+    // a little below the sender's name, which is to the right of the badges in the top row
+    Point at = list("chatList").row(0)->toScreen({110, 32});
     touch(TouchPhase::Began, at);
     touch(TouchPhase::Ended, at);
     settle();

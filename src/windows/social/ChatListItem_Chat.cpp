@@ -30,8 +30,16 @@ ChatListItem_Chat::ChatListItem_Chat()
     for (Node* part : std::initializer_list<Node*>{_badge, _lv, _vip, _name, _time, _text, _line}) add(part);
     setClip(Rect{0, 0, kWidth, kLineY + 4}); // a text that is still too long must not cover the next row
     listen(this, TouchEvent::kType, this, [this](TouchEvent& event) {
-        if (event.touch(_name, TouchPhase::Ended) && isTapped(event)) setIsSelected(true);
+        if (isTapped(event) && isOnName(*event.touch(this, TouchPhase::Ended))) setIsSelected(true);
     });
+}
+
+/// The name is thinner than a fingertip, so its surroundings count.
+bool ChatListItem_Chat::isOnName(const Touch& touch) const
+{
+    constexpr double kMore = 12;
+    Rect area{-kMore, -kMore, _name->width() + 2 * kMore, _name->height() + 2 * kMore};
+    return _name->visible() && area.contains(touch.in(_name));
 }
 
 void ChatListItem_Chat::reDrawWithDataChanged()

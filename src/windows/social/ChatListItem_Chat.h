@@ -9,6 +9,7 @@ public:
     ChatListItem_Chat();
 
 private:
+    bool isOnName(const Touch& touch) const;
     void reDrawWithDataChanged() override;
     std::string tag() const;
     std::string words() const;
