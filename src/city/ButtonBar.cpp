@@ -113,7 +113,15 @@ void ButtonBar::initBoxes()
         addMaskToBox(box);
         box->child("_bg")->setAlpha(0);
     }
-    _city._fatiguePoint->setTouchable(true);
+    // The text that opens the first one is thinner than a fingertip, so the space around it takes touches, too.
+    constexpr double kHigh = 44, kTextHeight = 18;
+    Label& points = *_city._fatiguePoint;
+    auto area = make<Quad>(points.width(), kHigh);
+    area->setY((kTextHeight - kHigh) / 2);
+    area->setAlpha(0);
+    points.add(area);
+    points.hitsByShape = true;
+    points.setTouchable(true);
 }
 
 void ButtonBar::playOpening()

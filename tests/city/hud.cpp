@@ -297,6 +297,15 @@ TEST_F(Hud, theLeadersHeadOpensTheLineUp)
     EXPECT_EQ(said(), "Team ; ");
 }
 
+TEST_F(Hud, aTouchBesideTheStaminaOpensItsBox)
+{
+    for (double beside : {-10, 22}) {
+        tapAt(find("fatiguePoint")->toScreen({80, beside}));
+        EXPECT_TRUE(isShown("fatigueInfoBox")) << beside;
+        find("fatigueInfoBox")->setVisible(false);
+    }
+}
+
 TEST_F(Hud, newEquipmentFliesAway)
 {
     Common::nowTaskId = 3; // whatever the current task is, the next box can be taken
