@@ -260,6 +260,16 @@ TEST_F(Lists, aDragScrollsAndSelectsNothing)
     EXPECT_EQ(rows->selectedIndex(), 1);
 }
 
+TEST_F(Lists, aTapSelectsAsSoonAsTheListHardlyMoves)
+{
+    auto rows = list(10);
+    drag({50, 90}, {50, 60});
+    while (rows->hitTest({50, 50}) == rows) step();
+    EXPECT_TRUE(rows->isScrolling());
+    tapAt({50, 50});
+    EXPECT_EQ(rows->selectedIndex(), int(rows->scrollY() + 50) / 40);
+}
+
 TEST_F(Lists, aDragMovesTheInnermostListThatScrollsThatWay)
 {
     auto outer = make<ScrollContainer>();

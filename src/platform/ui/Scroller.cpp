@@ -119,11 +119,19 @@ bool Scroller::scrolls(const ScrollAxis& axis) const
     return policy == Policy::On || (policy == Policy::Auto && axis.max > 0);
 }
 
+/// Whether it still moves by a pixel a frame. After that, players mean the row that they touch.
+static bool isFast(ScrollAxis axis)
+{
+    double before = axis.position;
+    axis.advance(1 / 60.0);
+    return std::abs(axis.position - before) >= 1;
+}
+
 Node* Scroller::hitTest(Point own)
 {
     if (!visible() || !touchable() || !isEnabled()) return nullptr;
     bool inside = hits(own);
-    if (inside && stopsTouchesWhileMoving && moves()) return this;
+    if (inside && stopsTouchesWhileMoving && (_dragging || isFast(_x) || isFast(_y))) return this;
     if (Node* hit = Container::hitTest(own)) return hit;
     measured();
     return inside && (scrolls(_x) || scrolls(_y)) ? this : nullptr;
@@ -167,7 +175,8 @@ void Scroller::begin(const Touch& touch)
     _finger = touch.id;
     _start = touch.in(this);
     _samples = {{Clock::now(), _start}};
-    _dragging = moves() && stopsTouchesWhileMoving; // a touch that stops a movement is a scroll from the start
+    // A touch that stops a movement is a scroll from the start.
+    _dragging = stopsTouchesWhileMoving && (isFast(_x) || isFast(_y));
     _x.grab();
     _y.grab();
     _grabPageX = pageOf(_x);
