@@ -4,7 +4,7 @@
 #include "platform/display/Screen.h"
 
 #include <ctime>
-#include <GLES3/gl32.h>
+#include <GLES3/gl3.h>
 #include <SDL.h>
 #include <sys/wait.h>
 #include <unistd.h>

@@ -207,3 +207,29 @@ TEST_F(ScreenTest, aStillScreenIsNotDrawnAgain)
         ++number;
     }
 }
+
+/// A phone that offers nothing beyond OpenGL ES 3.0. Some can't read compressed textures.
+struct OldPhone : ScreenTest, testing::WithParamInterface<const char*> {
+    void SetUp() override
+    {
+        setenv("GALLIUM_DRIVER", "softpipe", 1); // draws as phones do
+        setenv("MESA_GLES_VERSION_OVERRIDE", "3.0", 1);
+        setenv("MESA_EXTENSION_OVERRIDE", GetParam(), 1);
+        ScreenTest::SetUp();
+    }
+};
+
+TEST_P(OldPhone, drawsMorePicturesThanItHasTextureUnits)
+{
+    auto colorOf = [](int i) { return unsigned(i * 0x0C0000 + (20 - i) * 0x000C00 + 0x80); };
+    for (int i = 0; i < 20; ++i) {
+        auto image = make<Image>(GpuTexture::fromCompressed(compressedTexture(0xFF000000 | colorOf(i)), {})->picture());
+        image->setX(i * 10);
+        native()->add(image);
+    }
+    settle();
+    auto picture = Screen::instance().picture();
+    for (int i = 0; i < 20; ++i) EXPECT_TRUE(looks(picture, i * 10 + 4, 4, colorOf(i)));
+}
+
+INSTANTIATE_TEST_SUITE_P(, OldPhone, testing::Values("", "-GL_KHR_texture_compression_astc_ldr"));

@@ -46,7 +46,7 @@ bool App::Window::open(const Options& options, std::string& problem)
     SDL_StopTextInput(); // until an input has the focus, no input method may catch the keys that steer the game
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     _window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, _width, _height,
                                SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -84,7 +84,7 @@ bool App::Window::makeContext(std::string& problem)
     if (_window) {
         _context = SDL_GL_CreateContext(_window);
         if (!_context) {
-            problem = std::string("The graphics driver offers no OpenGL ES 3.2, which the game needs: ") +
+            problem = std::string("The graphics driver offers no OpenGL ES 3.0, which the game needs: ") +
                       SDL_GetError() + ". Please update the driver.";
             return false;
         }
@@ -95,7 +95,7 @@ bool App::Window::makeContext(std::string& problem)
         EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_RED_SIZE, 8, EGL_ALPHA_SIZE, 8,
         EGL_NONE};
     const EGLint size[] = {EGL_WIDTH, _width, EGL_HEIGHT, _height, EGL_NONE};
-    const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 2, EGL_NONE};
+    const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
     EGLConfig config;
     EGLint count = 0;
     if (!_display) _display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, nullptr, nullptr);

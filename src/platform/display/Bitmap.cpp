@@ -8,7 +8,7 @@
 
 #include <cairo.h>
 #include <cstring>
-#include <GLES3/gl32.h>
+#include <GLES3/gl3.h>
 #include <numbers>
 
 using Surface = std::shared_ptr<cairo_surface_t>;

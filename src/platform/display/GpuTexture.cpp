@@ -4,7 +4,7 @@
 #include "platform/time/Loop.h"
 
 #include <bit>
-#include <GLES3/gl32.h>
+#include <GLES3/gl3.h>
 #include <stdexcept>
 
 /// Rounds a side up to whole blocks. For software drivers it also avoids powers of two: they compile their shader

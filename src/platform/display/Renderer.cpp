@@ -5,12 +5,13 @@
 #include "platform/display/Upload.h"
 #include "platform/time/Loop.h"
 
-#include <GLES3/gl32.h>
+#include <cstring>
+#include <GLES3/gl3.h>
 
 namespace
 {
 
-constexpr const char* kVertexShader = R"(#version 320 es
+constexpr const char* kVertexShader = R"(
 precision highp float;
 layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 texel;
@@ -28,7 +29,7 @@ void main()
 
 // Limits, colour and slot are the same for a whole quad and are packed, since each value costs time in software
 // drivers. Most GPUs process pixels of several quads together and need a branch for each slot; in software an index is
-// faster.
+// much faster, but only newer drivers allow it.
 constexpr const char* kFragmentShader = R"(
 precision highp float;
 uniform mediump sampler2D pictures[16];
@@ -38,7 +39,7 @@ flat in highp uvec4 same;
 out vec4 result;
 vec4 pixel(int slot, vec2 uv)
 {
-#ifdef SOFTWARE
+#if __VERSION__ == 320
     return textureLod(pictures[slot], uv, 0.0);
 #else
 #define TRY(i) case i: return textureLod(pictures[i], uv, 0.0);
@@ -54,7 +55,7 @@ void main()
     int slot = int(same.w & 0xFFu);
     vec4 color = pixel(slot, clamp(at, low, high) * texelSize[slot]);
     if (same.w > 0xFFu) color.rgb *= color.a;
-    result = color * unpackUnorm4x8(same.z);
+    result = color * vec4(uvec4(same.z) >> uvec4(0, 8, 16, 24) & 0xFFu) / 255.0;
 }
 )";
 
@@ -86,19 +87,14 @@ Renderer& Renderer::instance()
 
 bool Renderer::begin(std::string& problem)
 {
-    auto* version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
-    int major = 0, minor = 0;
-    glGetIntegerv(GL_MAJOR_VERSION, &major);
-    glGetIntegerv(GL_MINOR_VERSION, &minor);
-    if (!version || major * 10 + minor < 32) {
-        problem = "The graphics driver offers no OpenGL ES 3.2, which the game needs. Please update the driver.";
-        return false;
-    }
-    std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    _software = renderer.find("llvmpipe") != renderer.npos;
-    unsigned vertex = compile(GL_VERTEX_SHADER, {kVertexShader}, problem);
-    unsigned fragment = compile(GL_FRAGMENT_SHADER,
-                                {"#version 320 es\n", _software ? "#define SOFTWARE\n" : "", kFragmentShader}, problem);
+    auto has = [](unsigned text, const char* word) {
+        return std::strstr(reinterpret_cast<const char*>(glGetString(text)), word) != nullptr;
+    };
+    _software = has(GL_RENDERER, "llvmpipe");
+    bool canIndex = _software && has(GL_SHADING_LANGUAGE_VERSION, "3.20");
+    const char* version = canIndex ? "#version 320 es\n" : "#version 300 es\n";
+    unsigned vertex = compile(GL_VERTEX_SHADER, {version, kVertexShader}, problem);
+    unsigned fragment = compile(GL_FRAGMENT_SHADER, {version, kFragmentShader}, problem);
     _program = glCreateProgram();
     glAttachShader(_program, vertex);
     glAttachShader(_program, fragment);
@@ -128,11 +124,6 @@ bool Renderer::begin(std::string& problem)
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, long(indexes.size() * 2), indexes.data(), GL_STATIC_DRAW);
     glGenBuffers(1, &_corners);
     glBindBuffer(GL_ARRAY_BUFFER, _corners);
-    using Vertex = Painter::Vertex;
-    auto at = [](size_t offset) { return reinterpret_cast<void*>(offset); };
-    glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, x)));
-    glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, u)));
-    glVertexAttribIPointer(2, 4, GL_UNSIGNED_INT, sizeof(Vertex), at(offsetof(Vertex, limits)));
     for (int i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
 
     const std::vector<uint8_t> white(3 * 3 * 4, 255);
@@ -141,7 +132,7 @@ bool Renderer::begin(std::string& problem)
     glGenFramebuffers(1, &_frame);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    Upload::shareContext(_software);
+    Upload::shareContext(_software || !has(GL_EXTENSIONS, "GL_KHR_texture_compression_astc_ldr"));
     ++_generation;
     _ready = true;
     _lost = false;
@@ -182,7 +173,6 @@ void Renderer::restoreTextures()
 void Renderer::draw(int width, int height, const Scene& scene)
 {
     if (!_ready) return;
-    if (glGetGraphicsResetStatus() != GL_NO_ERROR) return lose();
     flush(nullptr, width, height, scene);
     glFlush();
     for (const auto& page : std::exchange(_oldPages, {})) page->release();
@@ -240,7 +230,12 @@ void Renderer::flush(GpuTexture* target, int width, int height, const Scene& sce
         size_t end = i + 1 < painter._calls.size() ? painter._calls[i + 1].first : painter._vertices.size();
         for (size_t from = call.first; from < end; from += kQuadsPerCall * 4) {
             int quads = int(std::min<size_t>(end - from, kQuadsPerCall * 4) / 4);
-            glDrawElementsBaseVertex(GL_TRIANGLES, quads * 6, GL_UNSIGNED_SHORT, nullptr, int(from));
+            using Vertex = Painter::Vertex;
+            auto at = [&](size_t offset) { return reinterpret_cast<void*>(from * sizeof(Vertex) + offset); };
+            glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, x)));
+            glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, u)));
+            glVertexAttribIPointer(2, 4, GL_UNSIGNED_INT, sizeof(Vertex), at(offsetof(Vertex, limits)));
+            glDrawElements(GL_TRIANGLES, quads * 6, GL_UNSIGNED_SHORT, nullptr);
         }
     }
     glActiveTexture(GL_TEXTURE0);

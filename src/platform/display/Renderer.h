@@ -2,7 +2,7 @@
 
 #include "platform/display/Painter.h"
 
-/// Draws with OpenGL ES 3.2 in whatever context is current on the main thread.
+/// Draws with OpenGL ES 3.0 in whatever context is current on the main thread.
 class Renderer
 {
 public:

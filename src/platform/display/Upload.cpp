@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <cstring>
 #include <EGL/egl.h>
-#include <GLES3/gl32.h>
+#include <GLES3/gl3.h>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -26,7 +26,8 @@ BlockSize::BlockSize(unsigned format)
 {
     constexpr uint8_t sizes[][2] = {{4, 4}, {5, 4},  {5, 5},  {6, 5},  {6, 6},   {8, 5},   {8, 6},
                                     {8, 8}, {10, 5}, {10, 6}, {10, 8}, {10, 10}, {12, 10}, {12, 12}};
-    unsigned kind = format - GL_COMPRESSED_RGBA_ASTC_4x4;
+    constexpr unsigned kFirst = 0x93B0; // GL_COMPRESSED_RGBA_ASTC_4x4_KHR
+    unsigned kind = format - kFirst;
     if (kind >= std::size(sizes)) return;
     width = sizes[kind][0];
     height = sizes[kind][1];
@@ -60,9 +61,9 @@ CompressedPicture::CompressedPicture(std::string_view file)
     pixels = file.substr(start, size);
 }
 
-void Upload::shareContext(bool software)
+void Upload::shareContext(bool unpack)
 {
-    unpacks = software;
+    unpacks = unpack;
     display = eglGetCurrentDisplay();
     mainContext = eglGetCurrentContext();
     EGLint id = 0, count = 0;
@@ -206,7 +207,7 @@ static EGLContext takeContext()
     std::lock_guard lock(mutex);
     if (!mainContext) return nullptr;
     if (idle.empty()) {
-        EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 2, EGL_NONE};
+        EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
         return eglCreateContext(display, config, mainContext, version);
     }
     EGLContext context = idle.back();

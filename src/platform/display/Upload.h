@@ -23,9 +23,9 @@ struct BlockSize {
 namespace Upload
 {
 
-/// Makes the current context the main one. With `software` pictures are unpacked here: software drivers would do it
-/// slowly and also keep the compressed data.
-void shareContext(bool software);
+/// Makes the current context the main one. With `unpack` pictures are unpacked here, for drivers that can't do it and
+/// for software drivers, which would do it slowly and also keep the compressed data.
+void shareContext(bool unpack);
 void closeContexts();
 
 /// Creates a texture with empty storage.
