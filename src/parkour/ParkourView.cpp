@@ -180,11 +180,9 @@ void ParkourView::jump()
 
 void ParkourView::frame(Event& event)
 {
-    constexpr double kLongest = 1 / 8.0; ///< seconds; a short freeze must not end a run
-    App& app = App::instance();
-    if (!app.active()) return;
+    if (!App::instance().active()) return;
     road->heroPicture = {-double(myHero->_px), -double(myHero->_py), myHero->width(), myHero->height()};
-    road->advance(event.data.toReal() * kLongest / std::max(kLongest, app.frameTime()));
+    road->advance(event.data.toReal());
     Common::gpuStage->mapRender->moveBg(road->distance());
     _consumes->setX(road->distance());
     std::erase_if(_elements, [](const Ref<ParkourElement>& element) { return !element->follow(); });

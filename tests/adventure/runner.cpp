@@ -154,7 +154,7 @@ TEST_F(Runner, isAsFastOnASlowDeviceButAFreezeHardlyCounts)
 {
     enterTown();
     startRun();
-    for (auto [frame, counts] : {std::pair{1 / 60.0, 1 / 60.0}, {1 / 8.0, 1 / 8.0}, {2.0, 1 / 8.0}}) {
+    for (auto [frame, counts] : {std::pair{1 / 60.0, 1 / 60.0}, {1 / 8.0, 1 / 8.0}, {2.0, 8 / 60.0}}) {
         double from = view().road->distance();
         Clock::step(1000 * frame);
         App::instance().frame(frame, false);

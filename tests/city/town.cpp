@@ -79,7 +79,7 @@ TEST_F(Town, otherPlayersComeAndGo)
     }
     server->push(10699, Value::list({Value::record({{"HeroId", 7004}, {"X", 300}})}));
     settle();
-    for (int i = 0; i < 5; ++i) App::instance().frame(0.3, false);
+    for (int i = 0; i < 12; ++i) App::instance().frame(0.3, false);
     EXPECT_NEAR(hero("user_7004")->x(), 300, 10) << "nobody runs past his goal in a long frame";
 
     server->push(10600, Value::list({player(7007, 3, 1), player(7008, 3, 1)}));

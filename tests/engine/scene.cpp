@@ -396,11 +396,11 @@ TEST_F(Scene, clipsRemoveThemselvesAtTheirEnd)
     EXPECT_NE(first, second);
     step(0.3);
     EXPECT_FALSE(first->visible());
-    for (double longFrame : {2.0, 0.0}) { // long enough for each to end several times, and without time
+    for (double seconds : {0.3, 0.0}) { // the last ones don't end before the scene
         EXPECT_EQ(root()->addAtkEffect("strip", 30, 20), first);
         EXPECT_EQ(root()->addAtkEffect("strip", 30, 20), second);
         EXPECT_EQ(layer->count(), 2);
-        App::instance().frame(longFrame, false);
+        step(seconds);
     }
 }
 

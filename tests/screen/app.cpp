@@ -74,6 +74,26 @@ TEST_F(ScreenTest, theBackKeyLeavesUnlessRefused)
     EXPECT_EQ(told, "still here, exiting");
 }
 
+TEST_F(ScreenTest, aSecondHasSixtyStepsOnEveryDevice)
+{
+    auto quad = make<Quad>(1, 1);
+    native()->add(quad);
+    int steps = 0;
+    double time = 0;
+    listen(quad.get(), "enterFrame", quad, [&](Event& event) {
+        ++steps;
+        time += event.data.toReal();
+    });
+    for (int perSecond : {60, 45, 40, 30, 15, 8}) {
+        steps = 0, time = 0;
+        for (int i = 0; i < perSecond; ++i) App::instance().frame(1.0 / perSecond, false);
+        EXPECT_NEAR(steps, 60, 1) << perSecond;
+        EXPECT_NEAR(time, 1, 0.001) << perSecond;
+    }
+    App::instance().frame(10, false);
+    EXPECT_LT(time, 1.2) << "the game goes on where it was before a freeze";
+}
+
 TEST_F(ScreenTest, slowFramesCatchUpAndNoneRunAtRateZero)
 {
     App& app = App::instance();

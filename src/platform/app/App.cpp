@@ -63,12 +63,13 @@ void App::close()
 
 void App::frame(double seconds, bool draw)
 {
-    constexpr double kLongest = 0.5; // seconds; after a longer pause the game goes on where it was
-    constexpr int kMostSteps = 8;    // or they would make a very slow device even slower
-    _frameTime = seconds = std::min(seconds, kLongest);
+    constexpr int kMostSteps = 8; // after a longer frame the game goes on where it was
     Screen& screen = Screen::instance();
     double rate = screen.frameRate();
-    int steps = std::clamp(int(std::lround(seconds * rate)), 1, kMostSteps);
+    seconds = std::min(seconds, kMostSteps / rate);
+    _dueSteps += seconds * rate;
+    int steps = std::max(int(std::lround(_dueSteps)), 1);
+    _dueSteps = std::max(_dueSteps - steps, -0.5);
     if (_window && screen.contextLost()) restoreContext();
     Loop::run();
     screen.makeGame();

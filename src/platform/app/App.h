@@ -24,7 +24,6 @@ public:
     /// drawing. Much is counted in frames, so on a device that draws fewer than Screen::frameRate(), each frame has
     /// several steps of events and clocks.
     void frame(double seconds, bool draw = true);
-    double frameTime() const { return _frameTime; } ///< seconds of all steps of the current frame
     void close();
 
     void exit();    ///< run() returns after the current frame
@@ -60,6 +59,6 @@ private:
     std::unique_ptr<Window> _window;
     std::string _orientation = "rotatedRight";
     std::vector<Network> _networks;
-    double _frameTime = 0;
+    double _dueSteps = 0; ///< what rounding has left for the next frame, -0.5 to 0.5
     bool _active = true, _exiting = false, _restarting = false;
 };
