@@ -113,15 +113,7 @@ void ButtonBar::initBoxes()
         addMaskToBox(box);
         box->child("_bg")->setAlpha(0);
     }
-    // The text that opens the first one is thinner than a fingertip, so the space around it takes touches, too.
-    constexpr double kHigh = 44, kTextHeight = 18;
-    Label& points = *_city._fatiguePoint;
-    auto area = make<Quad>(points.width(), kHigh);
-    area->setY((kTextHeight - kHigh) / 2);
-    area->setAlpha(0);
-    points.add(area);
-    points.hitsByShape = true;
-    points.setTouchable(true);
+    _city._fatiguePoint->setTouchable(true);
 }
 
 void ButtonBar::playOpening()

@@ -15,6 +15,7 @@
 #include "platform/time/Clock.h"
 
 #include <fmt/format.h>
+#include <numbers>
 
 BaseUI::BaseUI(std::string className, bool isMask) : _className(std::move(className)), _isMask(isMask)
 {
@@ -78,37 +79,42 @@ void BaseUI::layMask()
 
 void BaseUI::ignoreRepeatedTaps() { Screen::instance().ignoreRepeatedTaps(); }
 
-/// The control that takes a touch on this node; null if none does.
-static Node* controlAt(Node* hit, const BaseUI* window, const std::map<std::string, ComObj>& controls)
+/// The control that takes a touch at this point; null on the window's background.
+Node* BaseUI::controlAt(Point own)
 {
-    auto isIt = [&](const auto& entry) { return entry.second.objCom == hit && !entry.second.eventType.empty(); };
-    for (; hit && hit != window; hit = hit->parent())
-        if (dynamic_cast<Control*>(hit) || hit->hasListener(TouchEvent::kType) || std::ranges::any_of(controls, isIt))
-            return hit;
+    Node* node = Container::hitTest(own);
+    auto isIt = [&](const auto& entry) { return entry.second.objCom == node && !entry.second.eventType.empty(); };
+    auto takesTouches = [&] {
+        return (dynamic_cast<Control*>(node) && !dynamic_cast<Label*>(node)) || node->hasListener(TouchEvent::kType) ||
+               std::ranges::any_of(_comArr, isIt);
+    };
+    while (node && node != this && !takesTouches()) node = node->parent();
+    return node == this ? nullptr : node;
+}
+
+/// The nearest control around a point that is so small that a fingertip easily lands beside it.
+Node* BaseUI::smallControlAround(Point own)
+{
+    constexpr double kSmall = 30, kDirections = 8;
+    for (double away : {4, 8, 12, 16})
+        for (double angle = 0; angle < 2 * std::numbers::pi; angle += 2 * std::numbers::pi / kDirections) {
+            Node* control = controlAt({own.x + away * std::cos(angle), own.y + away * std::sin(angle)});
+            if (control && std::min(control->width(), control->height()) < kSmall) return control;
+        }
     return nullptr;
 }
 
-/// Whether a fingertip, which covers 54 px, easily misses the control.
-static bool isSmall(const Node* control)
-{
-    return dynamic_cast<const TextInput*>(control) || std::max(control->width(), control->height()) < 40;
-}
-
-/// A touch on the window's background goes to a small control right beside it.
 Node* BaseUI::hitTest(Point own)
 {
-    constexpr Point kBeside[] = {{12, 0}, {-12, 0}, {0, 12}, {0, -12}, {8, 8}, {-8, 8}, {8, -8}, {-8, -8}};
     Node* hit = Container::hitTest(own);
     if (hit && Screen::instance().isTapOn()) return parent();
-    if (!hit || hit == __quad || !_isMask || controlAt(hit, this, _comArr)) return hit;
-    for (Point by : kBeside) {
-        Node* near = Container::hitTest({own.x + by.x, own.y + by.y});
-        Node* control = controlAt(near, this, _comArr);
-        if (!control || !isSmall(control)) continue;
-        Screen::instance().reachTo(by);
-        return near;
-    }
-    return hit;
+    auto isGreyed = [&](const auto& entry) { // or the selected tab: it takes no touches, nor may its neighbour
+        const Ref<Node>& control = entry.second.objCom;
+        return !entry.second.eventType.empty() && isShown(control) && control->bounds(this).contains(own);
+    };
+    if (!hit || controlAt(own) || std::ranges::any_of(_comArr, isGreyed)) return hit;
+    Node* control = smallControlAround(own);
+    return control ? control : hit;
 }
 
 // The opening animation: only the picture moves, not the touchable controls --------------------------------------

@@ -48,7 +48,7 @@ public:
     void guideProcess(const Touch* touch = nullptr) override;
     /// The control that was just pressed does something else now, so repeated taps are ignored (Screen::isTapOn).
     void ignoreRepeatedTaps();
-    Node* hitTest(Point own) override;
+    Node* hitTest(Point own) override; ///< on the background it returns a small control right beside the point
     /// Runs the function that the layout names for a control; false, with a line in the log, if there is none.
     bool pressControl(const std::string& control);
     /// The player touched one of the window's buttons that the guide points at.
@@ -102,6 +102,8 @@ private:
     void layoutRead(const std::optional<Bytes>& file);
     void atlasLoaded(GameTexture* atlas);
     void layMask();
+    Node* controlAt(Point own);
+    Node* smallControlAround(Point own);
     double arrival();
     void enroll(Node* control, const Xml& info); ///< registers the control for the window's code and for touches
     void reportMissing(const std::string& name) const;

@@ -4,6 +4,7 @@
 #include "data/GuideSteps.h"
 #include "data/SQLite.h"
 #include "kit/BaseUI.h"
+#include "kit/Visual.h"
 #include "windows/goals/NewGuide.h"
 
 #include <algorithm>
@@ -100,13 +101,6 @@ void goOnInGuide(int sort)
     if (Common::newGuideSortId != sort) return;
     setNewGuideWindowTop();
     tellGuide("ready");
-}
-
-static bool isShown(const Node* node)
-{
-    if (!node || !node->stage()) return false;
-    while (node && node->visible()) node = node->parent();
-    return !node;
 }
 
 /// The number in "skill_8" if the row's name is "skill_"; null if the row is for another control.

@@ -61,6 +61,13 @@ bool isTap(const TouchEvent& event, const Node* control)
     return ended && control->hits(ended->in(control));
 }
 
+bool isShown(const Node* node)
+{
+    if (!node || !node->stage()) return false;
+    while (node && node->visible()) node = node->parent();
+    return !node;
+}
+
 void judder(Node* object)
 {
     constexpr int kNudges = 4;

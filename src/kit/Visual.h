@@ -16,6 +16,7 @@ class TouchEvent;
 
 /// Whether a touch ends on the control on which it began; a finger that slides off presses nothing.
 bool isTap(const TouchEvent& event, const Node* control);
+bool isShown(const Node* node);                       ///< it and all its parents are on the stage and visible
 void judder(Node* object);                            ///< shakes it sideways for a moment
 void setGrayAble(Node* control, bool normal = false); ///< greys a picture or a button
 void setGray(Node* control, bool enabled = true);     ///< enables a button

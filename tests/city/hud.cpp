@@ -299,7 +299,7 @@ TEST_F(Hud, theLeadersHeadOpensTheLineUp)
 
 TEST_F(Hud, aTouchBesideTheStaminaOpensItsBox)
 {
-    for (double beside : {-10, 22}) {
+    for (double beside : {-10, 28}) {
         tapAt(find("fatiguePoint")->toScreen({80, beside}));
         EXPECT_TRUE(isShown("fatigueInfoBox")) << beside;
         find("fatigueInfoBox")->setVisible(false);

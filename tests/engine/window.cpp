@@ -77,14 +77,14 @@ TEST_F(SceneTest, theSmallestButtonsTakeTouchesBesideThemThatNothingElseTakes)
     root()->add(window);
     settle();
     Node *plus = find("okBt"), *tab = find("tabBt2");
-    plus->setWidth(28);
-    plus->setHeight(28);
-    plus->move(tab->x() + tab->width() + 6, tab->y());
+    for (Node* button : {plus, tab}) button->setWidth(28), button->setHeight(28);
+    plus->move(tab->x() + tab->width() + 12, tab->y());
     const struct {
         Point at; // from the button's upper left corner
         const char* pressed;
-    } cases[] = {{{14, 14}, "press3 "}, {{38, 14}, "press3 "}, {{14, -10}, "press3 "}, {{35, 35}, "press3 "},
-                 {{-4, 14}, "press3 "}, {{44, 14}, ""},        {{-8, 14}, "choose2+ "}};
+    } cases[] = {{{14, 14}, "press3 "},   {{43, 14}, "press3 "}, {{14, -15}, "press3 "},
+                 {{38, 38}, "press3 "},   {{46, 14}, ""},        {{-3, 14}, "press3 "},
+                 {{-9, 14}, "choose2+ "}, {{-13, 14}, ""}}; // the last one is on the selected tab
     for (const auto& [at, pressed] : cases) {
         log.clear();
         Screen::instance().forgetTaps();

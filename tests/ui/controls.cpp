@@ -62,17 +62,17 @@ TEST_F(Controls, aButtonFiresForATouchThatBeganAndEndsOnIt)
     int fired = 0;
     listen(button.get(), "triggered", owner, [&] { ++fired; });
     struct Case {
-        Point began, ended;
+        Point began, moved, ended;
         bool fires;
-    } cases[] = {{{5, 5}, {95, 45}, true},
-                 {{97, 5}, {105, 5}, true}, // the fingertip has only rolled
-                 {{5, 5}, {105, 5}, false},
-                 {{105, 5}, {5, 5}, false},
-                 {{100, 5}, {5, 5}, false}};
+    } cases[] = {
+        {{5, 5}, {50, 5}, {95, 45}, true},    {{97, 5}, {103, 5}, {105, 5}, true}, // the fingertip has only rolled
+        {{97, 5}, {150, 5}, {105, 5}, false}, {{5, 5}, {50, 5}, {105, 5}, false},
+        {{105, 5}, {50, 5}, {5, 5}, false},   {{100, 5}, {50, 5}, {5, 5}, false}};
     for (const Case& c : cases) {
         fired = 0;
         touch(TouchPhase::Began, c.began);
         EXPECT_EQ(button->held(), c.began.x < 100);
+        touch(TouchPhase::Moved, c.moved);
         touch(TouchPhase::Ended, c.ended);
         EXPECT_EQ(fired, c.fires) << c.began.x << " to " << c.ended.x;
         EXPECT_FALSE(button->held());

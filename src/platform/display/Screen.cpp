@@ -11,7 +11,7 @@ constexpr double kEdge = 2;  ///< px; controls this near to the stage's edge can
 constexpr double kNew = 250; ///< ms for which a node takes no touches
 /// Shares of the screen's height
 constexpr double kNear = 0.1;  ///< taps on one place are this near to each other
-constexpr double kRoll = 0.02; ///< how far a fingertip may roll while it presses
+constexpr double kRoll = 0.02; ///< a fingertip that presses rolls this far, perhaps off the control
 
 void Root::place(const Rect& viewPort, double width, double height)
 {
@@ -110,24 +110,33 @@ static int layer(const Container* root, const Node* node)
     return node ? root->indexOf(node) : -1;
 }
 
+/// The nearest point that is well inside the rectangle.
+static Point inside(const Rect& area, Point at)
+{
+    return {std::clamp(at.x, area.x + kEdge, area.right() - kEdge),
+            std::clamp(at.y, area.y + kEdge, area.bottom() - kEdge)};
+}
+
 /// Finds the node that a new touch hits: in the native tree, else in the game's, else the stage itself. A touch beside
 /// the stage, where thumbs are, counts as one on its edge, unless it hits something there that no window covers.
 Screen::Finger Screen::begin(const Input& input)
 {
     Root* root = _native;
-    _reach = {};
-    Node* hit = root->hitTest(input.point);
+    Point at = input.point;
+    Node* hit = root->hitTest(at);
     if (!hit && _game && _game->touchable()) {
         root = _game;
-        Point at = root->toScreen().inverted().apply(input.point);
-        auto inside = [](double place, double size) { return std::clamp(place, kEdge, size - kEdge); };
-        Node* edge = root->hitTest({inside(at.x, root->stageWidth()), inside(at.y, root->stageHeight())});
-        _reach = {};
+        at = root->toScreen().inverted().apply(at);
+        Node* edge = root->hitTest(inside({0, 0, root->stageWidth(), root->stageHeight()}, at));
         hit = root->hitTest(at);
-        if (!hit || layer(gameRoot(), edge) > layer(gameRoot(), hit)) hit = edge, _reach = {};
+        if (!hit || layer(gameRoot(), edge) > layer(gameRoot(), hit))
+            hit = edge;
+        else if (Rect area = hit->bounds(root); !area.contains(at))
+            at = inside(area, at); // it is a small control beside the finger
     }
-    Finger finger{.root = root, .down = input.point, .reach = _reach};
+    Finger finger{.root = root, .down = input.point};
     finger.touch.id = input.id;
+    finger.touch.point = at;
     finger.touch.target = hit ? hit : root;
     for (Node* node = hit ? hit : root; node; node = node->parent()) finger.touch.chain.emplace_back(node);
     return finger;
@@ -186,10 +195,8 @@ void Screen::deliverTouch(const Input& input)
 
     const Root* root = found->root;
     Touch& changed = found->touch;
-    // A fingertip that only rolls is lifted where it went down, even if the point has left the control.
-    bool isPress = input.phase == TouchPhase::Ended && way(input.point, found->down) < kRoll * fullHeight();
-    Point at = root->toScreen().inverted().apply(isPress ? found->down : input.point);
-    changed.point = {at.x + found->reach.x, at.y + found->reach.y};
+    found->moves |= way(input.point, found->down) >= kRoll * fullHeight();
+    if (found->moves) changed.point = root->toScreen().inverted().apply(input.point);
     changed.phase = input.phase;
 
     std::vector<Touch> touches;

@@ -58,8 +58,6 @@ public:
     /// `slides`: how long it takes to reach its place, in milliseconds.
     void appeared(Node* node, double slides = 0) { _newNodes.emplace_back(node, Clock::real() + slides); }
     bool isNew(const Node* node) const; ///< whether it still ignores touches, or a box around it
-    /// Called in hitTest() to return a control that lies this far beside the touch; the finger then counts as on it.
-    void reachTo(Point by) { _reach = by; }
     /// For tests: the next tap is meant, however soon it comes.
     void forgetTaps() { _taps = {}, _newNodes.clear(); }
     /// Whether a text input has the focus. Then nodes only get "keyUp".
@@ -84,8 +82,8 @@ private:
     struct Finger {
         Touch touch = {};
         Ref<Root> root;
-        Point down = {};  ///< where it went down, in device pixels
-        Point reach = {}; ///< from the finger to the control beside it that it touches, in pixels of the stage
+        Point down = {};    ///< where it went down, in device pixels
+        bool moves = false; ///< until then its touch stays where it began
     };
     struct Input {
         int id; ///< of a finger, or the code of a key
@@ -124,7 +122,6 @@ private:
     bool _isTapOn = false;
     double _deliveredAt = 0; ///< when touches were delivered last
     double _touchedAt = 0;   ///< when the present touches may have been made: perhaps before a long frame was shown
-    Point _reach;            ///< of the touch that begins: see reachTo()
     std::vector<std::pair<Weak<Node>, double>> _newNodes; ///< and when they appeared
     double _frameRate = 60, _sleepRate = 0;
     uint64_t _drawnChanges = 0;
