@@ -49,15 +49,13 @@ int vipOfCard(const Value& item)
 
 std::string tipOf(const Value& item)
 {
-    constexpr std::pair<int, const char*> kTips[] = {{9, Inter::Bag_UseFatigue},
-                                                     {11, Inter::Bag_UseExp},
-                                                     {12, Inter::Bag_UseGold},
-                                                     {13, Inter::Bag_UseLv},
-                                                     {14, "{1}副本挑战次数+1"}};
     constexpr size_t kTwoCharacters = 6;
-    for (auto [sort, tip] : kTips)
-        if (sort == item["ItemSortId"].toInt())
-            return strReplace(tip, item["BuffNum"].toInt(), item["Name"].toText().substr(0, kTwoCharacters));
+    int sort = item["ItemSortId"].toInt(), amount = item["BuffNum"].toInt();
+    if (sort == 9) return strReplace(Inter::Bag_UseFatigue, amount);
+    if (sort == 11) return strReplace(Inter::Bag_UseExp, amount);
+    if (sort == 12) return strReplace(Inter::Bag_UseGold, amount);
+    if (sort == 13) return Inter::Bag_UseLv;
+    if (sort == 14) return strReplace(Inter::Bag_UseRaid, item["Name"].toText().substr(0, kTwoCharacters));
     return {};
 }
 
