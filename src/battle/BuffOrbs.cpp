@@ -124,22 +124,20 @@ static void showBanner(const char* name)
 /// Taking a second orb of the same kind restarts its time.
 void BuffOrbs::getBuffEffect(const Kind& kind, Point at)
 {
-    std::string name = fmt::format("buff{}", kind.id);
-    for (const auto& icon : _icons)
-        if (icon->name() == name) return icon->timedown();
+    if (auto lasting = _icons.find(&kind); lasting != _icons.end()) return lasting->second->timedown();
     showBanner(kind.banner);
-    auto icon = make<MaskSprite>(kind.picture, "mask", kSeconds, true, [this, &kind](MaskSprite* ended) {
-        std::erase_if(_icons, [&](const auto& icon) { return icon == ended; });
+    auto icon = make<MaskSprite>(kind.picture, "mask", kSeconds, true, [this, &kind](MaskSprite*) {
+        _icons.erase(&kind);
         end(kind);
     });
-    icon->setName(name);
+    icon->setName(fmt::format("buff{}", kind.id));
     icon->setScale(0.4);
     icon->setTouchable(false);
     icon->move(at.x + Common::gpuStage->roleRender->x(), at.y);
     Common::mainUIWin->add(icon);
     Point hud = Common::mainUIWin->_mainBox->offset();
     double x = hud.x + 100 + 40.0 * double(_icons.size());
-    _icons.push_back(icon);
+    _icons[&kind] = icon;
     tween(icon, 0.5)->to(Prop::x, x)->to(Prop::y, hud.y + 65)->onComplete([this, &kind, icon = icon.get()] {
         icon->timedown();
         begin(kind);
@@ -158,9 +156,8 @@ void BuffOrbs::end(const Kind& kind)
 
 void BuffOrbs::clearGetBuff()
 {
-    for (const auto& icon : std::exchange(_icons, {})) {
-        for (const Kind& kind : kKinds)
-            if (icon->name() == fmt::format("buff{}", kind.id)) end(kind);
+    for (const auto& [kind, icon] : std::exchange(_icons, {})) {
+        end(*kind);
         icon->removeFromParent(true);
     }
 }

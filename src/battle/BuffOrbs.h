@@ -2,6 +2,7 @@
 
 #include "kit/MaskSprite.h"
 
+#include <map>
 #include <vector>
 
 class HeroClip;
@@ -41,7 +42,7 @@ private:
 
     Battle& _battle;
     std::vector<Orb> _orbs;
-    std::vector<Ref<MaskSprite>> _icons;
+    std::map<const Kind*, Ref<MaskSprite>> _icons; ///< of each kind that was taken, until its time is up
     bool _listens = false;
 };
 

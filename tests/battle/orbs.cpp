@@ -4,7 +4,7 @@
 
 using Orbs = FightTest;
 
-TEST_F(Orbs, workForEightSecondsWhenTouched)
+TEST_F(Orbs, workForEightSecondsOrUntilTheNextRound)
 {
     enterTown();
     openFight(BattleKind::ExpRaid);
@@ -36,7 +36,7 @@ TEST_F(Orbs, workForEightSecondsWhenTouched)
         step(0.7);
         settle();
         EXPECT_TRUE(acts()) << x;
-        step(8.5);
-        EXPECT_FALSE(acts());
+        x == 200 ? step(8.5) : battle().jobs->orbs.nextRound(1);
+        EXPECT_FALSE(acts()) << "it ends with its time, and with the round";
     }
 }
