@@ -26,9 +26,9 @@ namespace battle
 
 constexpr int kStage = 770, kWidth = 854; ///< the part of the map where duels take place; one screen wide
 constexpr int kOwnMark = kStage + 230, kFoeMark = kStage + kWidth - 210;
-constexpr int kOwnGoal = kStage + 260, kFoeGoal = kStage + kWidth - 240; ///< a little beyond the marks
-constexpr int kBehind = 60;  ///< px that waiting fighters stand higher up on the screen
-constexpr int kArrived = 30; ///< px from the goal
+constexpr int kArrived = 30; ///< px from his goal at which a fighter stops, so the goals lie that far beyond the marks
+constexpr int kOwnGoal = kOwnMark + kArrived, kFoeGoal = kFoeMark - kArrived;
+constexpr int kBehind = 60; ///< px that waiting fighters stand higher up on the screen
 
 /// Factor for HP in duels. It is higher at low levels, so that these duels last longer.
 static int arenaTimes(const Value& armies)
@@ -244,8 +244,9 @@ void Duel::nextArenaRound(int camps)
         _battle._myHero = _battle._myArmyArr.first();
         _battle._myHero->_target = nullptr;
         HeroClip* winner = _battle._enemyArmyArr.first();
-        int foot = kFoeMark - winner->_px; // where he stands when he faces left
-        send(winner, winner->foot().x < foot ? foot - winner->_px + kArrived : kFoeGoal);
+        int footAtMark = kFoeMark - winner->_px;     // he faces left there
+        int xFromTheLeft = footAtMark - winner->_px; // at the same place, while he runs to the right
+        send(winner, winner->foot().x < footAtMark ? xFromTheLeft + kArrived : kFoeGoal);
     } else {
         send(_battle._myArmyArr.first(), kOwnGoal);
     }
