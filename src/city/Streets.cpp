@@ -205,18 +205,19 @@ void Streets::worldJump(int cityLayoutId)
 void Streets::refreshStreet(int cityLayoutId)
 {
     if (_city._isStorying) {
-        _calledTo = cityLayoutId;
+        _goalAfterStory = cityLayoutId;
         return Common::gameMain->jobs->scenes.removeWinMovie(); // otherwise the story would stay covered
     }
     Common::gameMain->closeAllWinodws();
     doJumpStreet(cityLayoutId);
 }
 
+/// Every story ends with a jump. If the server has sent the player elsewhere in the meantime, he goes there instead.
 void Streets::doJumpStreet(int cityLayoutId)
 {
-    if (_calledTo) cityLayoutId = std::exchange(_calledTo, 0);
-    Value place = SQLite::rowById("SELECT CityStreetId FROM citylayout WHERE Id = :id", cityLayoutId);
-    enterStreet({place["CityStreetId"].toInt(), cityLayoutId, true});
+    int goal = _goalAfterStory ? std::exchange(_goalAfterStory, 0) : cityLayoutId;
+    Value place = SQLite::rowById("SELECT CityStreetId FROM citylayout WHERE Id = :id", goal);
+    enterStreet({place["CityStreetId"].toInt(), goal, true});
 }
 
 void Streets::clearAllRole(bool isReleaseLooks)

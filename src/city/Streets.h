@@ -52,8 +52,8 @@ private:
     City& _city;
     Ref<QueqeLoader> _npcQueueLoader;
     std::vector<Ref<Image>> _routeTiles;
-    WayTo _way;        ///< the street that is being loaded; a later one replaces it
-    int _calledTo = 0; ///< `citylayout`: where the server sent the player during a story; he jumps there when it ends
+    WayTo _way;              ///< the street that is being loaded; a later one replaces it
+    int _goalAfterStory = 0; ///< `citylayout`: where the server has sent the player during a story
     bool _isUnderWay = false;
 };
 
