@@ -70,21 +70,17 @@ void NewGuide::initialize()
     syncLesson();
 }
 
-/// Takes over the lesson that Common names. Drops the old one completely, or its remains could block the player.
+/// Shows the lesson that Common names.
 void NewGuide::syncLesson()
 {
     if (Common::newGuideSortId <= 0 || Common::step <= 0) return;
     bool isAtRow = !_lesson.isShown || _currStep == Common::step;
-    if (_lesson.sort != Common::newGuideSortId || !isAtRow) {
-        drop();
-        if (disposed()) return;
-        _lesson = {.sort = Common::newGuideSortId};
-    }
-    if (_isComplete && !_lesson.isShown) open();
+    if (_lesson.sort != Common::newGuideSortId || !isAtRow) changeLesson();
+    if (_isComplete && !_lesson.isShown && !disposed()) open();
 }
 
-/// Ends the lesson: undoes its changes and runs its onEnd.
-void NewGuide::drop()
+/// Ends the lesson completely, or its remains could block the player. Then takes over the one that Common names.
+void NewGuide::changeLesson()
 {
     liftUnder();
     closeBubble();
@@ -92,6 +88,7 @@ void NewGuide::drop()
     bool isFight = guideSort(_lesson.sort).start == GuideSortRow::Battle && _lesson.sort != NewGuideSort::Battle;
     if (isFight) Common::mainUIWin->jobs->lineup.changeBattleReset();
     Callback::run(std::exchange(_lesson, {}).onEnd);
+    if (!disposed()) _lesson = {.sort = Common::newGuideSortId};
 }
 
 /// Shows or hides the finger at the task list, which is used while the guide itself shows nothing.
@@ -109,9 +106,8 @@ void NewGuide::open()
     Callback::run(std::exchange(_lesson.onShown, {}));
     _row = {};
     _place = {}; // clears the target of the row before, so that isLost() notices a missing one
-    _currStep = Common::step;
     save(next(), true);
-    setStep(_currStep);
+    setStep(Common::step);
     if (disposed()) return;
     bool isPlain = guideSort(_lesson.sort).start == GuideSortRow::Plain;
     if (_lesson.state == WAITING && isPlain && !mayBegin()) setVisible(false); // begin() would close what it opens
@@ -127,9 +123,9 @@ void NewGuide::initData2()
     showTaskFinger(false);
     if (_lesson.sort != Common::newGuideSortId) {
         int state = _lesson.state;
-        drop();
-        if (disposed()) return;
-        _lesson = {.sort = Common::newGuideSortId, .state = state, .isShown = true};
+        changeLesson();
+        _lesson.state = state;
+        _lesson.isShown = true;
     }
     save(next());
     setStep(std::max(Common::step, 1));
@@ -279,7 +275,7 @@ void NewGuide::closeWin()
     Common::step = Common::newGuideSortId = 0;
     finTaskTimer->stop();
     Value onEnd = std::exchange(_lesson.onEnd, {});
-    drop();
+    changeLesson(); // to none
     NewGuideClass::closeWin();
     Callback::run(onEnd);
 }

@@ -65,7 +65,7 @@ private:
     void everyFrame();
     void syncLesson();
     void open();
-    void drop();
+    void changeLesson();
     bool isLost() const;
     bool mayBegin() const;
     void begin();
