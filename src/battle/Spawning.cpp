@@ -172,8 +172,8 @@ void Spawning::takeRecord(HeroClip& army, const Value& record)
     if (army._isBoss && !army.isTown()) _battle.isHaveBoss = true;
 }
 
-/// Sets HP and MP. The player's own heroes keep theirs. Lent and hired heroes get those of the record, and the HUD
-/// treats them as the player's. All others get those of the record.
+/// Sets HP and MP. Monsters, duelists and hired heroes start with full ones, and the player's own heroes keep theirs.
+/// All others get those of the record. The HUD treats hired heroes, and those that the guild lends, as the player's.
 void Spawning::takeStrength(HeroClip& army, const Value& record)
 {
     auto take = [&](int maxHp, int hp, int maxMp, double mp) {
@@ -183,25 +183,24 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
         army.setNowMp(mp);
     };
     int times = army.isHero() ? Common::ArenaTimes : 1;
-    int maxHp = record["MaxHp"].toInt() * times, maxMp = record["MaxMp"].toInt();
+    int maxHp = record["MaxHp"].toInt() * times, hp = record["NowHp"].toInt() * times, maxMp = record["MaxMp"].toInt();
+    double mp = record["NowMp"].toReal();
     if (army.isHero()) army._position = record["Position"].toInt();
     if (!army.isHero() || Common::fight->isArena) return take(maxHp, maxHp, maxMp, maxMp);
+    if (!_battle.isOwnSide(army._camps)) return take(maxHp, hp, maxMp, mp);
 
-    bool isOwnSide = _battle.isOwnSide(army._camps), isGuild = isOwnSide && _battle.isGuildTeam();
-    RoleObj* slot = isGuild ? heroOf(army._roleId) : isOwnSide ? army.storedHero() : nullptr;
-    bool isLent = isGuild && _battle.jobs->loading._isFirstBackUp;
-    army._isHire = slot && record["IsHire"].toBool();
+    bool isGuild = _battle.isGuildTeam();
+    bool isLent = isGuild && _battle.jobs->loading._isFirstBackUp; // afterwards he is stored like an own hero
+    RoleObj* stored = isGuild ? heroOf(army._roleId) : army.storedHero();
+    army._isHire = stored && record["IsHire"].toBool();
     if (army._isHire || isLent) Common::mainUIWin->jobs->lineup.refreshTempData(record);
-    if (army._isHire) return take(maxHp, maxHp, maxMp, maxMp); // full, like his opponent
-    if (slot && !isLent) {
-        if (int more = std::abs(int(slot->AllMaxHp() / Common::ArenaTimes) - maxHp / times)) slot->PassveAddHp = more;
-        int now = int(slot->NowHp() * Common::ArenaTimes); // stored without the factor for duels
-        return take(slot->AllMaxHp(), std::min(now, slot->AllMaxHp()), slot->AllMaxMp(), slot->NowMp());
-    }
-    const RoleObj* lent = isLent && Common::fight.kind == BattleKind::TeamRaid ? heroOf(army._roleId) : nullptr;
-    if (lent)
-        return take(lent->AllMaxHp(), lent->AllMaxHp(), lent->AllMaxMp(), slot ? lent->AllMaxMp() : lent->NowMp());
-    take(maxHp, record["NowHp"].toInt() * times, maxMp, record["NowMp"].toReal());
+    if (army._isHire) return take(maxHp, maxHp, maxMp, maxMp);
+    if (isLent && Common::fight.kind == BattleKind::TeamRaid) return take(maxHp, maxHp, maxMp, stored ? maxMp : mp);
+    if (isLent || !stored) return take(maxHp, hp, maxMp, mp);
+
+    if (int more = std::abs(int(stored->AllMaxHp() / Common::ArenaTimes) - maxHp / times)) stored->PassveAddHp = more;
+    int now = int(stored->NowHp() * Common::ArenaTimes); // stored without the factor for duels
+    take(stored->AllMaxHp(), std::min(now, stored->AllMaxHp()), stored->AllMaxMp(), stored->NowMp());
 }
 
 void Spawning::addPet(const Value& record)
