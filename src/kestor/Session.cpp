@@ -278,28 +278,44 @@ void Session::openEvents()
 
 // Back to the login screen -----------------------------------------------------------------------------
 
-void Session::leaveGame()
+/// Ends what would still open the game.
+static void stopLogin()
 {
-    Common::initLoginData = {};              // or the game would begin as soon as its pictures are loaded
-    if (Common::loginWin && Common::cityWin) // the end of its loading bar would open the game
+    Common::initLoginData = {};              // its pictures are being loaded
+    if (Common::loginWin && Common::cityWin) // its loading bar is running
         std::exchange(Common::loginWin, nullptr)->removeFromParent(true);
     if (Common::loginWin) Common::loginWin->clearSrever();
-    // If it closed by itself, it would open the town.
-    if (Common::battleReportWin) Common::battleReportWin->closeWinByState(false);
-    _main.closeAllWinodws();
-    UpdateManager::updateManager().stopNowCloseWindow(); // its end would open the town
-    // Some windows stay open when the scene changes. The next player mustn't see them.
+    UpdateManager::updateManager().stopNowCloseWindow();
+}
+
+/// Closes all windows, also those that stay open when the scene changes: the next player mustn't see them.
+static void closeWindows()
+{
+    if (Common::battleReportWin) Common::battleReportWin->closeWinByState(false); // without opening the town
+    Common::gameMain->closeAllWinodws();
     for (const WindowRow& row : windowRows())
         if (*row.slot && row.slot != &Common::cityWin && row.slot != &Common::battleWin) row.slot->window()->closeWin();
     if (Common::newGuideWin) Common::newGuideWin->closeWin(); // the end of one lesson may have begun another
+}
+
+static void closeScenes()
+{
     if (Common::battleWin) Common::battleWin->finallyClear();
     if (Common::parkourScene) Common::parkourScene->closeParkour(false);
-    if (MainRender* root = _main.root()) {
+    if (MainRender* root = Common::gameMain->root()) {
         root->clearStarTime();
         root->endCelebrations();
     }
     if (Common::cityWin) Common::cityWin->closeWin();
-    _main.jobs->scenes.removeWinMovie();
+    Common::gameMain->jobs->scenes.removeWinMovie();
+}
+
+/// The order matters: windows still use their scene when they close, and scenes the HUD and the player's values.
+void Session::leaveGame()
+{
+    stopLogin();
+    closeWindows();
+    closeScenes();
     if (Common::socketConn) Common::socketConn->clearDataCache();
     if (Common::mainUIWin) {
         ChapterTaskTip::instance().unload();
