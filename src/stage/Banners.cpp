@@ -155,8 +155,8 @@ void MainRender::roleLevelUp(Call callBack)
     _levelUp = levelUp;
     add(levelUp);
     // The gain of power after a fight is shown on the way to the town, and the new level after it.
-    if (_rise)
-        once(_rise.get(), "removedFromStage", levelUp, [levelUp = levelUp.get()] { levelUp->start(); });
+    if (_powerLine)
+        once(_powerLine.get(), "removedFromStage", levelUp, [levelUp = levelUp.get()] { levelUp->start(); });
     else
         levelUp->start();
 }

@@ -160,7 +160,7 @@ void MainRender::endCelebrations()
 
 void MainRender::afterNews(Object* owner, Call then)
 {
-    for (Node* news : std::initializer_list<Node*>{_newHero.get(), _levelUp.get(), _upgrade.get(), _rise.get(),
+    for (Node* news : std::initializer_list<Node*>{_newHero.get(), _levelUp.get(), _upgrade.get(), _powerLine.get(),
                                                    Common::battleReportWin.window()})
         if (news) // it is disposed after this event
             return void(once(news, "removedFromStage", owner,

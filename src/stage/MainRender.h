@@ -64,7 +64,7 @@ public:
     // New things fly to their places (stage/FlyIns)
     void playNewHeroMovie(int heroId, const std::vector<std::string>& skills = {}, Call callBack = {});
     /// Whether an animation about a new hero, level, power or function is running or about to start.
-    bool isAnnouncing() const { return _newHero || _levelUp || _rise || _risen || _newFunctions; }
+    bool isAnnouncing() const { return _newHero || _levelUp || _powerLine || _pendingPower || _newFunctions; }
     /// Calls `then` when no report of a fight, new hero, level or power is shown any more.
     void afterNews(Object* owner, Call then);
     void playNewMovie(const Value& items, Call start = {}, Call callBack = {}, double delay = 0, double bgAlpha = 0);
@@ -93,6 +93,6 @@ private:
     void cutStrips(const TextureAtlas* atlas, const Xml& description);
 
     CombatNumbers _numbers{*this};
-    Weak<Container> _levelUp, _newHero, _upgrade, _rise, _newFunctions;
-    int _risen = 0; ///< gain of power that isn't shown yet
+    Weak<Container> _levelUp, _newHero, _upgrade, _powerLine, _newFunctions;
+    int _pendingPower = 0; ///< gain of power that isn't shown yet
 };

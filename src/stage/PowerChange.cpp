@@ -54,15 +54,15 @@ void showPower(Notices& notices, Container* line, int number, bool isUp)
 void MainRender::playCombatPowerEffect(int number, const std::string& type)
 {
     if (type == "down") return showPower(*notices, make<Container>(), number, false);
-    bool isComing = _risen;
-    if (type == "up") _risen += number; // one sum for all heroes
-    if (isComing || !_risen) return;
+    bool isPending = _pendingPower;
+    if (type == "up") _pendingPower += number; // one sum for all heroes
+    if (isPending || !_pendingPower) return;
     after(this, 100ms, [this] { // the other effects of the same server message have begun
-        _rise = nullptr;        // an earlier gain may still be on the screen
+        _powerLine = nullptr;   // an earlier gain may still be on the screen
         afterNews(this, [this] {
             auto line = make<Container>();
-            _rise = line;
-            auto show = [=, this] { showPower(*notices, line, std::exchange(_risen, 0), true); };
+            _powerLine = line;
+            auto show = [=, this] { showPower(*notices, line, std::exchange(_pendingPower, 0), true); };
             playEffectByName("getrole1", [=, this] { playEffectByName("getrole2", show); });
         });
     });
