@@ -124,6 +124,7 @@ void NewGuide::initData2()
     if (_lesson.sort != Common::newGuideSortId) {
         int state = _lesson.state;
         changeLesson();
+        if (disposed()) return;
         _lesson.state = state;
         _lesson.isShown = true;
     }
