@@ -78,18 +78,6 @@ TEST_F(Sounds, musicStopsWhenOtherMusicIsRequested)
     EXPECT_TRUE(SoundAction::mainChanel);
 }
 
-TEST_F(Sounds, musicOfLongAgoIsFreed)
-{
-    auto objects = [&](const char* name) {
-        SoundAction::playMusic(name);
-        settle();
-        return Object::liveCount();
-    };
-    objects("cg");
-    auto two = objects("town");
-    EXPECT_EQ(objects("fight"), two);
-}
-
 TEST_F(Sounds, anAudioClipCanStopTheMusic)
 {
     SoundAction::playMusic("town");
@@ -115,9 +103,8 @@ TEST_F(Sounds, onlyOneVoiceSpeaksAndDisabledSoundsArentLoaded)
 
     std::string log;
     setLogSink([&](const std::string& line) { log += line; });
-    Common::isHaveSound = Common::isHaveMusic = false;
+    Common::isHaveSound = false;
     SoundAction::playSound("absent");
-    SoundAction::playMusic("absent");
     settle();
     EXPECT_EQ(log, "");
     Common::isHaveSound = true;

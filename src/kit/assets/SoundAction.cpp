@@ -36,9 +36,7 @@ void SoundAction::startMusic(const std::string& name)
     if (name.empty()) return;
     musicType = name;
     isPaused = false;
-    if (isLoading || !Common::isHaveMusic) return; // the latest name is started when the file has been loaded
-    // A piece takes up to 20 MB. The one before stays, since town and fight take turns.
-    std::erase_if(musicArr, [&](const auto& entry) { return entry.first != name && entry.first != preMusic; });
+    if (isLoading) return; // the latest name is started when the file has been loaded
     Ref<GameSound>& music = musicArr[name];
     if (!music || !music->isReady()) {
         isLoading = true;
@@ -51,6 +49,7 @@ void SoundAction::startMusic(const std::string& name)
         return;
     }
     preMusic = name;
+    if (!Common::isHaveMusic) return;
     mainChanel = music->play(position, name == "cg" ? 1 : Sound::kForever);
     if (mainChanel) once(mainChanel.get(), "soundComplete", mainChanel, [] { mainChanel = nullptr; });
 }
