@@ -2,7 +2,6 @@
 
 #include "platform/display/Renderer.h"
 #include "platform/display/Screen.h"
-#include "platform/text/Markup.h"
 #include "platform/text/TextLayout.h"
 #include "platform/time/Clock.h"
 #include "platform/ui/Scroller.h"
@@ -119,6 +118,7 @@ void TextInput::setRestrict(const std::string& characters)
 bool TextInput::allows(char32_t letter) const
 {
     if (letter == '\n') return _multiline;
+    if (letter < ' ') return false;
     return _allowed.empty() || std::any_of(_allowed.begin(), _allowed.end(), [letter](auto& range) {
                return letter >= range.first && letter <= range.second;
            });
@@ -133,11 +133,9 @@ void TextInput::type(std::string_view text)
         size_t from = at;
         char32_t letter = nextLetter(text, at);
         int length = letter > 0xFFFF ? 2 : 1;
-        std::string_view sign = text.substr(from, at - from);
-        bool isControl = letter != '\n' && oneLine(sign) != sign;
-        if (isControl || !allows(letter)) continue;
+        if (!allows(letter)) continue;
         if (length > room) break;
-        taken += sign;
+        taken += text.substr(from, at - from);
         room -= length;
     }
     edit(_place, _place, taken);
