@@ -62,6 +62,8 @@ void ButtonBar::initHud()
     const Container& bar = *_city._buttonBox;
     _city._navCoverBox->setClip(Rect{bar.x(), bar.y(), 518, bar.height() + 10});
     _city._navBtLight->setTouchable(false);
+    // It is beside the gold at the left edge of the screen, but its box is at the right edge.
+    _city._addMoneyBt->setOffset({2 * GpuStage::screen().x, 0});
     pivotInCentre(_city._navBt);
     pivotInCentre(_city._openLvUiBox);
 
@@ -159,9 +161,7 @@ void ButtonBar::initButtonBox()
         double x = button->x();
         if (place == Place::Bar)
             x = button->y() < kLowerRow ? kRetractedX - _buttonBoxX - kSlot * upper++ : 23 + kSlot * lower++;
-        else if (button->name() == "addMoneyBt")
-            x = 258 + 2 * GpuStage::screen().x; // beside the gold, which is at the left edge of the screen
-        else
+        else if (button->name() != "addMoneyBt")
             x = 660 - 58 * top++;
         tween(button, 0.5)->to(Prop::x, x)->onComplete([this, button] {
             if (Common::newGuideSortId != NewGuideSort::Tressure || !Common::newGuideWin ||

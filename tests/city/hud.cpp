@@ -75,23 +75,20 @@ TEST_F(Hud, unlockedButtonsFindTheirPlaces)
     struct Case {
         const char* unlocked;
         int barX;
-        const char* bar;
-        std::string top;
+        const char *bar, *top;
     };
     look("town_closed");
     city().changeButton();
     step(1);
     city().openBtGroup2();
     look("town_open");
-    int wheel = int(258 + 2 * GpuStage::screen().x); // beside the gold
     for (const Case& c : {
              Case{"1,2,3", 277, "roleBt1:23 skillBt:88 bagBt1:153", ""},
              // sorted as texts: 6, 5, 36, 3, 2, 14, 12, 1
              Case{"1,2,3,5,6,7,8,12", 147,
                   "groupBt:23 achieveBt:88 roleBt1:153 shopBt:158 skillBt:218 groupBt2:223 bagBt1:283 settingBt:288",
                   ""},
-             Case{"1,9,10,11,14", 407, "bagBt1:23",
-                  fmt::format("addMoneyBt:{} raidBt:544 pvpBt:602 openTreasureBt:660", wheel)},
+             Case{"1,9,10,11,14", 407, "bagBt1:23", "addMoneyBt:258 raidBt:544 pvpBt:602 openTreasureBt:660"},
          }) {
         Common::buttonList = SQLite::query(std::string("SELECT * FROM newcontrols WHERE Id IN (") + c.unlocked + ")");
         city().jobs->bar.initButtonBox();

@@ -558,7 +558,6 @@ TEST_P(OtherScreens, haveTheHudAtTheirEdges)
         /// Expected distance to the edge of the screen; -1 = depends on the shape of the screen.
         double left, top, right, bottom;
     };
-    step(0.6); // the buttons find their places
     for (const Case& c : {Case{"leaderImg", 6, 5, -1, -1},
                           {"addMoneyBt", 354, 5, -1, -1},
                           {"chatBt", 0, -1, -1, 104},
