@@ -178,18 +178,23 @@ void Chat::sendChat()
     _lastSent = Clock::now();
     if (isPrivate) _pending = text;
     bool isToChosen = isPrivate && !_chosen.empty() && text.starts_with(_chosen);
-    std::string rest = isPrivate ? _chosen : "";
-    _chatTxt->setText(rest);
+    _chatTxt->setText(_chosen);
     dropOldest();
     auto heard = [this](const Value& answer) { dataReceive(answer.isText() ? 11701 : 11703, answer); };
-    auto lost = [=, this] {
+    auto lost = [=, this, channel = _channel] {
         _lastSent.reset();
-        if (_chatTxt->text() == rest) _chatTxt->setText(text);
+        giveBack(text, channel);
     };
     askOnce(
         this, nullptr, {11701, 11703},
         {text, _channel, isToChosen ? _chosenId : 0, isPrivate ? chatTarget(text) : "", getChatIllegalityCode(text)},
         heard, lost);
+}
+
+/// Puts a message that did not arrive back into the input field, unless the player has gone on to something else.
+void Chat::giveBack(const std::string& text, int channel)
+{
+    if (channel == _channel && _chatTxt->text() == _chosen) _chatTxt->setText(text);
 }
 
 const char* Chat::whyNotPrivate(const std::string& text) const
@@ -241,8 +246,7 @@ void Chat::delivered(int status)
 {
     enum { NotThere = 0, Delivered = 1, Muted = 2 };
     std::string text = std::exchange(_pending, "");
-    if (status != Delivered && !text.empty() && _channel == ChatSort::Private && _chatTxt->text() == _chosen)
-        _chatTxt->setText(text); // he needn't write it again
+    if (status != Delivered && !text.empty()) giveBack(text, ChatSort::Private);
     if (status == NotThere) return Common::gameMain->alertMessage(Inter::Chat_ChatToNoOL);
     if (status == Muted) return Common::gameMain->alertMessage(Inter::Chat_NoChat);
     if (status != Delivered || text.empty()) return;

@@ -36,6 +36,7 @@ private:
 
     void pick(const Value& record);
     void sendChat() override;
+    void giveBack(const std::string& text, int channel);
     const char* whyNotPrivate(const std::string& text) const;
     void receiveLine(const std::string& line);
     void delivered(int status);
