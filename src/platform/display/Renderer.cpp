@@ -32,10 +32,11 @@ void main()
 // much faster, but only newer drivers allow it.
 constexpr const char* kFragmentShader = R"(
 precision highp float;
+precision highp int;
 uniform mediump sampler2D pictures[16];
 uniform vec2 texelSize[16];
 in vec2 at;
-flat in highp uvec4 same;
+flat in uvec4 same;
 out vec4 result;
 vec4 pixel(int slot, vec2 uv)
 {

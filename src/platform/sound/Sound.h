@@ -32,7 +32,7 @@ public:
     static void decode(Object* owner, Bytes mp3, std::function<void(Ref<Sound>)> done);
 
     double length() const; ///< milliseconds
-    /// Null if all 128 channels are busy.
+    /// Null if all channels are busy.
     Ref<SoundChannel> play(double startMs = 0, int times = 1);
 
     /// Called at the start and the end of the program. False if there is no device.
