@@ -8,7 +8,7 @@ LocalStorageSession& LocalStorageSession::localStorageSession()
     return session;
 }
 
-LocalStorageSession::LocalStorageSession() : _store(Store::fileOf(kName))
+LocalStorageSession::LocalStorageSession() : _store(Store::fileOf(kName), true)
 {
     if (!_store.get(kFlags).isRecord()) _store.set(kFlags, Value::record());
 }

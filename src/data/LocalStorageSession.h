@@ -2,7 +2,7 @@
 
 #include "platform/io/Store.h"
 
-/// What the game stores between runs. Each change is on disk when the call returns.
+/// What the game stores between runs.
 class LocalStorageSession
 {
 public:

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/io/Files.h"
+#include "platform/io/Store.h"
 #include "platform/time/Loop.h"
 
 #include <chrono>
@@ -15,7 +16,11 @@ struct Folder {
         path = mkdtemp(name);
         Files::setRoots(path / "package", storage());
     }
-    ~Folder() { std::filesystem::remove_all(path); }
+    ~Folder()
+    {
+        Store::waitForWrites();
+        std::filesystem::remove_all(path);
+    }
 
     /// The storage folder. A process started by nextRun() uses that of the first run.
     std::filesystem::path storage() const

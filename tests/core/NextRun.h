@@ -9,6 +9,7 @@
 /// Runs a disabled test of this program in a new process, on the same stored files.
 inline void nextRun(const std::string& test, const std::filesystem::path& storage)
 {
+    Store::waitForWrites();
     setenv("STORAGE", storage.c_str(), 1);
     std::string self = std::filesystem::read_symlink("/proc/self/exe"), filter = "--gtest_filter=*" + test;
     char* arguments[] = {self.data(), filter.data(), const_cast<char*>("--gtest_also_run_disabled_tests"), nullptr};

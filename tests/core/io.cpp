@@ -179,6 +179,9 @@ TEST(Store, survivesARestartAndADamagedFile)
     EXPECT_TRUE(store.get("sound").equals(false));
     EXPECT_TRUE(store.get("last").equals(Value::record({{"ip", "1.2.3.4"}, {"scale", 5.0}, {"port", 9100}})));
     EXPECT_TRUE(store.get("name").isAbsent());
+    Store busy(file, true);
+    for (int i = 0; i <= 50; ++i) busy.set("count", i);
+    EXPECT_EQ(Store(file).get("count").toInt(), 50) << "the last change wins, and reading waits for it";
     Files::save(file, "{\"sound\":");
     EXPECT_TRUE(Store(file).get("sound").isAbsent());
 }

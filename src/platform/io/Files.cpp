@@ -3,6 +3,7 @@
 #include "platform/base/Log.h"
 #include "platform/time/Loop.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
 #include <fstream>
 #include <set>
@@ -202,6 +203,8 @@ bool Files::append(const fs::path& file, std::string_view bytes) { return write(
 bool Files::move(const fs::path& from, const fs::path& to)
 {
     if (from.empty() || to.empty()) return false;
+    // On some file systems a loss of power would else leave an empty file under the new name.
+    if (int file = open(from.c_str(), O_RDONLY | O_CLOEXEC); file >= 0) fsync(file), close(file);
     std::error_code error;
     fs::create_directories(to.parent_path(), error);
     fs::rename(from, to, error);

@@ -42,9 +42,10 @@ std::optional<Bytes> readPackagedNow(std::string_view path);
 
 // These take real paths, as returned by resolvePath and storagePath, and report failure.
 std::optional<Bytes> load(const std::filesystem::path& file);
-/// Writes a temporary file and renames it, so that there is never an incomplete file under the final name.
+/// Writes a temporary file and moves it, so that there is never an incomplete file under the final name.
 bool save(const std::filesystem::path& file, std::string_view bytes);
 bool append(const std::filesystem::path& file, std::string_view bytes);
+/// First waits until the data is on the disk, which can take 100 ms on a phone.
 bool move(const std::filesystem::path& from, const std::filesystem::path& to);
 int64_t size(const std::filesystem::path& file); ///< -1 if there is no such file
 void remove(Object* owner, std::filesystem::path fileOrFolder, std::function<void(bool)> done);

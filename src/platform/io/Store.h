@@ -4,12 +4,15 @@
 
 #include <filesystem>
 
-/// A small persistent key-value store in one file. Each change is on disk when the call returns.
+/// A small persistent key-value store in one file. Each change is on disk when the call returns, unless the store
+/// writes in the background, so that no frame waits for the disk.
 class Store
 {
 public:
     /// An unreadable file counts as empty.
-    explicit Store(std::filesystem::path file);
+    explicit Store(std::filesystem::path file, bool inBackground = false);
+    /// Waits for the writes in the background, as does the program's end and each new Store.
+    static void waitForWrites();
     /// The path of the program's store of that name.
     static std::filesystem::path fileOf(std::string_view name);
 
@@ -17,9 +20,10 @@ public:
     void set(std::string_view key, Value value);
     void remove(std::string_view key);
     void clear();
-    bool flush();
+    void flush();
 
 private:
     std::filesystem::path _file;
+    bool _inBackground;
     Value _data;
 };
