@@ -15,9 +15,7 @@ void CountPicker::start(BaseUI* window, const Parts& parts, std::function<void(i
         _field->setFormat({.align = Align::Center});
         listen(_field.get(), "change", window, [this] { typed(); });
         listen(_field.get(), "focusIn", window, [this] { _field->setText(""); }); // he types a new number
-        listen(_field.get(), "focusOut", window, [this] {
-            if (_field->text().empty()) _field->setText(std::to_string(_count));
-        });
+        listen(_field.get(), "focusOut", window, [this] { _field->setText(std::to_string(_count)); });
     }
     if (parts.plus) hold(parts.plus, 1);
     if (parts.minus) hold(parts.minus, -1);
@@ -33,7 +31,7 @@ void CountPicker::reset(int most, int least)
 void CountPicker::typed()
 {
     int64_t count = Value(_field->text()).toInt64();
-    if (!_isFree && !_field->text().empty()) return set(count);
+    if (!_isFree && count >= _least) return set(count);
     _count = int(std::clamp<int64_t>(count, _isFree ? 0 : _least, INT_MAX));
     if (_changed) _changed(_count);
 }

@@ -108,6 +108,9 @@ TEST_F(BagTest, itemsAreUsedAndSold)
     EXPECT_EQ(count->text(), "4") << "typing replaces the 1";
     count->pressKey(TextInput::Backspace);
     EXPECT_EQ(count->text(), "") << "so that he can type another number";
+    count->type("01");
+    EXPECT_EQ(count->text(), "1");
+    count->pressKey(TextInput::Backspace);
     tap("addIcon");
     tap("addIcon");
     step(0.1);
