@@ -94,12 +94,10 @@ void tellToday(GameServer& server) { changeAll(server, ofToday(server)); }
 const NewDay anew{tellToday};
 const OnReturn again{tellToday};
 
-const UserInfoPart info{[](GameServer& server, const Value& info) {
+const UserInfoPart info{[](GameServer& server, const Value&) {
     constexpr const char* kOffline = "39";
     addButton(server, kOffline);
     server.player.merge(ofToday(server));
-    info.merge(ofToday(server));
-    info.set("NewControlsIdArr", server.player["NewControlsIdArr"]);
 }};
 
 const Answers gifts{{13300, listGift}, {13301, takeGift}, {13500, showOffline},

@@ -247,7 +247,6 @@ const UserInfoPart info{[](GameServer& server, const Value& info) {
     Value reached;
     openOnes(server, reached);
     server.player.set("AchieveNum", reached.size());
-    info.set("AchieveNum", reached.size());
     server.memory.set("reached", reached);
     server.memory.set("achieved", Value::list());
 }};

@@ -201,7 +201,7 @@ void writeTerms(GameServer& server, const Request& request)
     write(server, Value::record({{"GuildType", std::clamp(request.number(0), 1, 3)}, {"LimitLv", request.number(1)}}));
 }
 
-const AfterAnswer applications{acceptApplications};
+const UserInfoPart applications{[](GameServer& server, const Value&) { acceptApplications(server); }};
 const Answers guild{{13000, found},           {13001, list},           {13003, join},
                     {13004, showHall},        {13005, listApplicants}, {13006, checkName},
                     {13007, answerApplicant}, {13008, writeNotice},    {13009, writeTerms},

@@ -140,10 +140,9 @@ void save(GameServer& server, const Request& request)
     bring(server, sort, step);
 }
 
-const UserInfoPart resumed{[](GameServer& server, const Value& info) {
-    int sort = info["NewGuideSortId"].toInt();
-    server.player.set("Step", isStillDue(server, sort) ? resumedStep(server, sort, info["Step"].toInt()) : 0);
-    info.set("Step", server.player["Step"]);
+const UserInfoPart resumed{[](GameServer& server, const Value&) {
+    int sort = server.player["NewGuideSortId"].toInt(), step = server.player["Step"].toInt();
+    server.player.set("Step", isStillDue(server, sort) ? resumedStep(server, sort, step) : 0);
 }};
 /// The reward for a lesson that was a fight.
 const FightEnd taught{BattleKind::Guide, [](GameServer& server, int number, bool won) {

@@ -163,7 +163,9 @@ Value userInfo(GameServer& server)
         return copy;
     };
     refresh(server, Told::Silently);
-    Value info = plain(server.player), heroes = Value::list();
+    Value added = Value::record(), heroes = Value::list();
+    UserInfoPart::run(server, added); // this may also change the plain values
+    Value info = plain(server.player);
     for (const Value& hero : server.player["RoleList"]) {
         heroes.push(plain(hero));
         heroes.back().set("BuffList", hero["BuffList"]);
@@ -174,6 +176,6 @@ Value userInfo(GameServer& server)
     info.set("CityId",
              server.row("SELECT CityId FROM citystreet WHERE Id = :id", {{"id", info["CityStreetId"]}})["CityId"]);
     if (Value packs = server.player["PackList"]; !packs.isAbsent()) info.set("PackList", packs);
-    UserInfoPart::run(server, info);
+    info.merge(added);
     return info;
 }

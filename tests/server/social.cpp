@@ -63,8 +63,7 @@ TEST_F(Social, aGuildAcceptsThePlayerAlthoughHeHasLeft)
     EXPECT_EQ(ask(13003, "3|2", 13003).toInt(), 0);
     server->play("somebody else");
     wait(9);
-    server->play("player");
-    EXPECT_EQ(ask(13001, "", 20000)["userGuildId"].toInt(), 3);
+    EXPECT_EQ(ask(10050, "local|player|1|,,,,|0.1.7", 10001)["UserGuildId"].toInt(), 3);
 }
 
 TEST_F(Social, heroesAreHiredAndLent)
