@@ -23,7 +23,7 @@ void login(GameServer& server, const Request& request)
     server.push(request.code, status);
     if (status != Welcome) return;
     server.play(request.fields[request.code == 10050]);
-    server.player.set("TimeRub", server.player["TimeRub"].toInt() + 1);
+    server.player.set("TimeRub", std::to_string(server.player["TimeRub"].toInt() + 1));
     server.memory.set("heard", standing(server));
     passTime(server);
     server.push(10001, userInfo(server));
@@ -35,7 +35,7 @@ void takeBack(GameServer& server, const Request& request)
 {
     enum { Back = 0, Elsewhere = -1 };
     bool isLast =
-        server.player["UserId"] == Value(request.number(0)) && server.player["TimeRub"] == Value(request.number(4));
+        server.player["UserId"] == Value(request.number(0)) && server.player["TimeRub"].toText() == request.field(4);
     server.push(10099, isLast ? Back : Elsewhere);
     if (!isLast) return;
     Value purses = Value::record();
