@@ -242,12 +242,19 @@ struct FightEnd {
     FightEnd(int kind, Handler handler);
 };
 void fightEnded(GameServer& server, int kind, int number, bool won);
-/// Called when such a fight begins, which uses up an attempt: const FightBegin arena{BattleKind::Arena, pay};
+/// Called when such a fight begins, to use up an attempt: const FightBegin arena{BattleKind::Arena, pay};
 struct FightBegin {
     using Handler = void (*)(GameServer&);
     FightBegin(int kind, Handler handler);
 };
 void fightBegan(GameServer& server, int kind);
+/// Adds to a counter of the day for the fight that begins.
+void useAttempt(GameServer& server, const std::string& counter);
+/// What comes back at the next login if the current fight is interrupted, for example because the phone ends the game:
+/// {Attempt, Date, Purse, Price, Fights, Home}. An elite stage returns the price of each fight that is left, and the
+/// player is at home again. Clear it as soon as the fight has brought something that the player keeps.
+Value fightCost(GameServer& server);
+void returnFightCost(GameServer& server);
 /// The result of the fight for the client. A FightEnd may add to it; honour points in it are paid afterwards.
 Value fightReport(GameServer& server);
 

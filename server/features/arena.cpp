@@ -167,7 +167,7 @@ void challenge(GameServer& server, const Request& request)
 }
 
 const FightBegin begin{BattleKind::Arena, [](GameServer& server) {
-                           countToday(server, "ArenaFights");
+                           useAttempt(server, "ArenaFights");
                            arena(server).set("Ready", Clock::unixSeconds() + kWait);
                        }};
 

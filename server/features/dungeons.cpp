@@ -96,7 +96,7 @@ void begin(GameServer& server, const Request& request)
     server.push(request.code, fight);
 }
 
-template <int chapter> void began(GameServer& server) { countToday(server, key("Raid", chapter)); }
+template <int chapter> void began(GameServer& server) { useAttempt(server, key("Raid", chapter)); }
 
 template <int chapter> void ended(GameServer& server, int hard, bool won)
 {
@@ -251,7 +251,7 @@ void payTrial(GameServer& server, int, bool won)
 void trialBegan(GameServer& server)
 {
     if (int role = roleOfTrial(server, server.player["CityStreetId"].toInt()))
-        countToday(server, key("Raid", Trial, role));
+        useAttempt(server, key("Raid", Trial, role));
 }
 
 const OnDeed trials{trialWon};

@@ -247,7 +247,8 @@ void begin(GameServer& server, int kind, int street, int lv, const Value& waves,
     streetState(server).remove("Called");
     server.memory.remove("granted"); // a repeated request for the record costs nothing
     Value last = fight(server);
-    bool isUnderWay = last["Kind"] == Value(kind) && last["Number"] == Value(number) && !last["Report"].isRecord();
+    bool isUnderWay = last["Kind"] == Value(kind) && last["Number"] == Value(number) &&
+                      last["Street"] == Value(street) && !last["Report"].isRecord();
     if (!isUnderWay) fightBegan(server, kind); // otherwise its record was lost
     server.memory.set(
         "fight",
@@ -370,7 +371,6 @@ void dead(GameServer& server, const Request& request)
     fight(server)["Armies"].remove(request.field(1));
     fight(server).set("Gathered", fight(server)["Gathered"].toInt() + army["Res_Exp"].toInt());
     for (const Value& goods : army["GoodsList"]) fight(server)["Drops"].push(goods);
-    gain(server, army["GoodsList"], Told::ByReport); // the fight itself shows how they are picked up
     recordDeed(server, TaskSort::ID_1_KillArmy, army["RoleId"].toInt());
 }
 
@@ -429,10 +429,17 @@ bool payFight(GameServer& server, int fight)
 {
     Value granted = server.memory["granted"][std::to_string(fight)];
     if (granted.isAbsent()) return true; // paid already, or free
-    if (!spend(server, granted["Purse"].text().c_str(), granted["Price"].toInt())) return false;
+    int price = granted["Price"].toInt();
+    if (!spend(server, granted["Purse"].text().c_str(), price)) return false;
     server.memory.remove("granted");
-    if (stageOf(server, fight)) startOuting(server); // other fights may interrupt a stage
+    constexpr const char* kStreets = "SELECT count(*) AS Num FROM citystreet WHERE GroupCityStreetId = :id";
+    int streets = server.row(kStreets, {{"id", fight}})["Num"].toInt(), fights = std::max(streets, 1);
+    if (streets) startOuting(server); // other fights may interrupt a stage
     outing(server).merge(granted["Plan"]);
+    if (granted["Plan"].isAbsent()) return true; // a normal stage goes on after a new login
+    Value cost = fightCost(server);
+    cost.merge(Value::record({{"Purse", granted["Purse"]}, {"Price", price / fights}, {"Fights", fights}}));
+    if (streets) cost.set("Home", homeStreet(server));
     return true;
 }
 
@@ -458,6 +465,7 @@ Value outing(GameServer& server)
 
 void startOuting(GameServer& server)
 {
+    fightCost(server).clear();
     server.player.set("Beaten", Value::record());
     server.memory.remove("outing");
 }

@@ -216,7 +216,9 @@ Value duelist(GameServer& server) { return outing(server)["Team"][0]; }
 void checkpointBegan(GameServer& server)
 {
     Value fighter = duelist(server);
-    if (fighter.isRecord() && hero(server, fighter["Id"].toInt()).isAbsent()) hundred(server).set("Hired", fighter);
+    if (!fighter.isRecord() || hero(server, fighter["Id"].toInt()).isRecord()) return;
+    hundred(server).set("Hired", fighter);
+    fightCost(server).clear(); // he stays hired
 }
 
 void checkpointEnded(GameServer& server, int order, bool won)
@@ -313,7 +315,7 @@ void raidEnded(GameServer& server, int, bool won)
     recordDeed(server, TaskSort::ID_42_TeamRaid);
 }
 
-const FightBegin raidBegin{BattleKind::TeamRaid, [](GameServer& server) { countToday(server, "GuildRaids"); }};
+const FightBegin raidBegin{BattleKind::TeamRaid, [](GameServer& server) { useAttempt(server, "GuildRaids"); }};
 const FightBegin hundredBegin{BattleKind::GuildChallenge, checkpointBegan};
 const FightEnd hundredEnd{BattleKind::GuildChallenge, checkpointEnded}, raidEnd{BattleKind::TeamRaid, raidEnded};
 const Answers hires{

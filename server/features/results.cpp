@@ -50,8 +50,7 @@ void relive(GameServer& server, const Request& request)
 
 // Rewards ----------------------------------------------------------------------------------------------------------
 
-/// The goods for a victory. What the monsters have dropped is already in the bag, and those of the guild's raid are in
-/// its chests.
+/// The goods for a victory, without what the monsters have dropped. Those of the guild's raid are in its chests.
 Value prize(GameServer& server, const Value& now)
 {
     int kind = now["Kind"].toInt();
@@ -192,6 +191,7 @@ void settle(GameServer& server, const Value& now, const Request& request)
     bool isSeen = isReportSeen(now, row);
     if (!isSeen && gold + exp > 0) server.push(20095, Value::record({{"Exp", exp}, {"GameMoney", gold}}));
 
+    gain(server, now["Drops"], Told::ByReport); // the fight has shown how they were picked up
     earn(server, "ArenaDot", report["ArenaDot"].toInt());
     for (const Value& first : report["GoodsListFirst"]) goods.push(first);
     gain(server, goods, isSeen ? Told::ByReport : Told::Yes);
@@ -233,6 +233,7 @@ void openChest(GameServer& server, const Request& request)
         return server.push(19102, Already);
     if (isPaid && server.player["Money"].toInt() < kChestPrice) return server.push(19102, NoCrystals);
     fight(server).set(mark, true);
+    fightCost(server).clear();
     server.push(19102, Opened);
     if (isPaid) spend(server, "Money", kChestPrice);
     gain(server, floorGoods(server, kTeamRaidChapter, fight(server)["Number"].toInt()));

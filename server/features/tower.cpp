@@ -105,7 +105,7 @@ void buyReset(GameServer& server, const Request& request)
 }
 
 const FightBegin attempt{BattleKind::Tower, [](GameServer& server) {
-                             if (tower(server)["IsAttempt"].toBool()) countToday(server, "TowerFights");
+                             if (tower(server)["IsAttempt"].toBool()) useAttempt(server, "TowerFights");
                          }};
 const FightEnd end{BattleKind::Tower, ended};
 const Answers answers{{13200, show}, {13201, buyReset}, {13202, sweep}, {13203, reset}, {13204, begin}, {19005, begin}};

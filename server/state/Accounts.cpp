@@ -42,6 +42,7 @@ void GameServer::play(const std::string& account)
         if (first.isAbsent()) first = player["RoleList"][0];
         first.merge(Value::record({{"IsHead", true}, {"Position", 1}}));
     }
+    returnFightCost(*this);
     memory.set("Date", today(*this)["Date"]);
 }
 

@@ -56,22 +56,33 @@ FightBegin::FightBegin(int kind, Handler handler) { beginnings()[kind] = handler
 
 void fightBegan(GameServer& server, int kind)
 {
-    Value day = today(server), before = day.copy(), used = Value::record();
     if (auto begin = beginnings().find(kind); begin != beginnings().end()) begin->second(server);
-    for (const std::string& counter : day.keys())
-        if (int more = day[counter].toInt() - before[counter].toInt()) used.set(counter, more);
-    day.set("Underway", used);
 }
 
-/// A fight that was interrupted, for example because the phone has ended the game, doesn't count as an attempt.
-static const UserInfoPart interrupted{[](GameServer& server, const Value&) {
-    Value day = today(server), used = day["Underway"];
-    day.remove("Underway");
-    for (const std::string& counter : used.keys()) countToday(server, counter, -used[counter].toInt());
-}};
+void useAttempt(GameServer& server, const std::string& counter)
+{
+    countToday(server, counter);
+    fightCost(server).merge(Value::record({{"Attempt", counter}, {"Date", today(server)["Date"]}}));
+}
+
+Value fightCost(GameServer& server) { return featureState(server, "FightCost"); }
+
+void returnFightCost(GameServer& server)
+{
+    Value cost = fightCost(server).copy();
+    fightCost(server).clear();
+    if (cost["Date"] == today(server)["Date"]) countToday(server, cost["Attempt"].text(), -1);
+    if (std::string purse = cost["Purse"].text(); !purse.empty())
+        server.player.set(purse, server.player[purse].toInt() + cost["Price"].toInt() * cost["Fights"].toInt());
+    if (cost.has("Home")) server.player.set("CityStreetId", cost["Home"]);
+}
 
 void fightEnded(GameServer& server, int kind, int number, bool won)
 {
-    today(server).remove("Underway");
+    Value cost = fightCost(server);
+    if (int left = cost["Fights"].toInt() - 1; won && left > 0)
+        cost.set("Fights", left);
+    else
+        cost.clear();
     if (auto end = ends().find(kind); end != ends().end()) end->second(server, number, won);
 }

@@ -11,8 +11,9 @@ struct Adventure : Caller {
     void SetUp() override
     {
         Caller::SetUp();
-        ask(10050, "local|player|1|,,,,|0.1.7", 10001);
+        signIn();
     }
+    Value signIn() { return ask(10050, "local|player|1|,,,,|0.1.7", 10001); }
 };
 
 } // namespace
@@ -160,10 +161,82 @@ TEST_F(Adventure, aFightThatWasInterruptedIsNoAttempt)
             ask(begin, fight, 10200);
             EXPECT_NE(ask(show, of, show)[shown].toInt(), before);
             if (isOver) ask(19002, "0|0|0|0|0||0||0", 19000);
-            for (int logins = 0; logins < 2; ++logins) ask(10050, "local|player|1|,,,,|0.1.7", 10001);
+            for (int logins = 0; logins < 2; ++logins) signIn();
             EXPECT_EQ(ask(show, of, show)[shown].toInt() == before, !isOver);
         }
     }
+    joinGuild(*server, guilds(*server)[0]);
+    ask(10200, "1701", 10200);
+    int left = ask(13600, "", 13600)["HitNum"].toInt();
+    EXPECT_EQ(ask(19102, "0", 19102).toInt(), 0);
+    signIn();
+    EXPECT_EQ(ask(13600, "", 13600)["HitNum"].toInt(), left) << "a chest was opened";
+}
+
+TEST_F(Adventure, whatAnInterruptedFightHasCostComesBackOnce)
+{
+    double now = Clock::unixSecondsOf({2026, 12, 24, 23, 59});
+    Clock::hold(now);
+    joinGuild(*server, guilds(*server)[0]);
+    stageWon(*server, 7, 3);
+    change(*server, {{"GameMoney", 9000000}, {"NowPH", server->player["MaxPH"]}});
+    ask(13021, "2|15|醉花堂", 13021);
+    std::string hired = ask(18000, "", 18000)[0]["Id"].toText();
+    constexpr int kTown = 1;
+    struct Fight {
+        const char* purse;
+        int code, answer;
+        std::string plan;
+        int begin;
+        const char* fight;
+        double returned; ///< the part that comes back
+        int street;      ///< where the player is then
+    };
+    const Fight elite{"NowPH", 11503, 11503, "7|1,", 10207, "7", 1, kTown},
+        dungeon{"GameMoney", 11911, 11911, "21|1|," + hired + ",|11", 10200, "1001", 1, kTown},
+        checkpoint{"GameMoney", 18003, 18003, hired + "|1|1", 10200, "1501", 0, kTown}, // he stays hired
+        stage{"NowPH", 11502, 10655, "7|0", 10207, "7", 0, 7};                          // it goes on
+    for (const Fight& test : {elite, dungeon, checkpoint, stage}) {
+        SCOPED_TRACE(test.plan);
+        auto has = [&] { return server->player[test.purse].toInt(); };
+        int before = has();
+        ask(test.code, test.plan, test.answer);
+        ask(test.begin, test.fight, 10200);
+        int price = before - has();
+        EXPECT_GT(price, 0);
+        ask(10099, "1001|1|,,,,|1|" + server->player["TimeRub"].toText(), 10099);
+        EXPECT_EQ(has(), before - price) << "after a reconnect the fight goes on";
+        Clock::hold(now + 120); // a new day
+        for (int logins = 0; logins < 2; ++logins) {
+            Value info = signIn();
+            EXPECT_EQ(info[test.purse].toInt(), before - price + int(test.returned * price));
+            EXPECT_EQ(info["CityStreetId"].toInt(), test.street);
+        }
+        EXPECT_EQ(ask(11910, "21", 11910)["NowHitNum"].toInt(), 0) << "yesterday's attempt";
+        Clock::hold(now += 24 * 3600);
+    }
+
+    send(10601, "0"); // home again
+    int full = server->player["MaxPH"].toInt(), price = 0;
+    change(*server, {{"NowPH", full}});
+    auto winStreet = [&](const char* street) {
+        ask(10207, street, 10200);
+        ask(19002, "1|0|0|0|0||0||3", 19000);
+    };
+    for (bool isOver : {false, true}) {
+        ask(11503, "7|1,", 11503);
+        winStreet("7");
+        if (!price) price = full - server->player["NowPH"].toInt();
+        if (isOver) winStreet("8");
+        EXPECT_EQ(signIn()["NowPH"].toInt(), full - price / 2 - isOver * price) << "half of the stage was left";
+    }
+
+    change(*server, {{"NowPH", full}});
+    ask(11503, "7|1,", 11503);
+    ask(10207, "7", 10200);
+    Clock::hold(now + 5 * 3600);
+    EXPECT_EQ(signIn()["NowPH"].toInt(), full) << "it doesn't grow beyond the limit meanwhile";
+    Clock::release();
 }
 
 /// On a slow line the player may choose twice, and the client begins the fight whose answer comes first.
@@ -302,15 +375,20 @@ TEST_F(Adventure, tellsInTheLastStreetWhatAMonsterHasBrought)
     EXPECT_GE(ask(19002, "1|0|0|0|0||0||0", 20002).size(), 3) << "the stage is won, too";
 }
 
-/// The fight shows at once that the player gets it.
+/// The fight shows at once that the player gets it. An interrupted fight can be repeated.
 TEST_F(Adventure, whatAMonsterDropsIsKeptOnceHoweverTheFightEnds)
 {
     constexpr int kPill = 43;
-    for (std::string won : {"0", "1"}) {
+    for (std::string won : {"interrupted", "0", "1"}) {
         int had = owned(*server, kPill);
         ask(10207, "7", 10200);
         fight(*server)["Armies"]["1001"].set("GoodsList", Value::list({server->goods(kPill)}));
         send(10253, "1|1001|0");
+        if (won == "interrupted") {
+            signIn();
+            EXPECT_EQ(owned(*server, kPill), had);
+            continue;
+        }
         EXPECT_EQ(ask(19002, won + "|0|0|0|0||0||0", 19000)["GoodsList"].size(), 1);
         ask(11500, "1", 11500); // by now all is booked
         EXPECT_EQ(owned(*server, kPill), had + 1);
