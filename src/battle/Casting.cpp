@@ -74,6 +74,19 @@ void Casting::touchButtons(const TouchEvent& event, HeroClip& leader)
     if (SkillButton* button = touched(TouchPhase::Ended)) doUpSkillAction(&leader, button->_upActionType);
 }
 
+/// Without a target he aims at the nearest enemy.
+void Casting::aim(HeroClip& mage) const
+{
+    if (mage._target) return;
+    double nearest = std::numeric_limits<double>::max();
+    for (HeroClip* foe : _battle._enemyArmyArr) {
+        double distance = std::abs(foe->x() - mage.x());
+        if (foe->_isDead || !foe->visible() || foe->_isLooker || distance >= nearest) continue;
+        nearest = distance;
+        mage._target = foe;
+    }
+}
+
 /// Lets the mage aim at the next fighter on that side, friend or foe.
 void Casting::chooseTarget(bool left)
 {
@@ -129,8 +142,10 @@ void Casting::doUpSkillAction(HeroClip* army, int action, bool isUsMp)
 {
     HeroClip* leader = _battle._myHero.get();
     if (!leader || action <= 1 || (army->_actionType != Wait2 && !leader->mayAct())) return;
+    bool aims = army->_roleId == HeroClass::Mage && army->_actionType == Wait2;
+    if (aims) aim(*army); // a short tap may begin and end in the same frame
     play(*army, action, isUsMp);
-    if (army->_roleId == HeroClass::Mage && army->_actionType == Wait2) army->changeAction(Wait);
+    if (aims && army->_actionType == Wait2) army->changeAction(Wait);
 }
 
 bool Casting::useMp(HeroClip* army, int action, bool isDecMp)

@@ -16,6 +16,7 @@ public:
 
     void listenToTouches(bool on) { _listens = on; }
     void touchEvent(const TouchEvent& event);
+    void aim(HeroClip& mage) const;
     void chooseTarget(bool left);
     void doAttackAction();
     void doDownSkillAction(HeroClip* army, int action, bool isUsMp = true);

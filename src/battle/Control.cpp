@@ -173,15 +173,7 @@ double Control::moveCamera(HeroClip& leader, double seconds)
 void Control::showAim(HeroClip& leader, double scroll)
 {
     bool aims = leader._roleId == HeroClass::Mage && leader._actionType == Wait2;
-    if (aims && !leader._target) {
-        double nearest = std::numeric_limits<double>::max();
-        for (HeroClip* foe : _battle._enemyArmyArr) {
-            double distance = std::abs(foe->x() - leader.x());
-            if (foe->_isDead || !foe->visible() || foe->_isLooker || distance >= nearest) continue;
-            nearest = distance;
-            leader._target = foe;
-        }
-    }
+    if (aims) _battle.jobs->casting.aim(leader);
     HeroClip* target = leader._target.get();
     bool isShown = aims && target && target != &leader && !target->_isDead && !leader._isDead;
     _battle._mgArrow->setVisible(isShown);

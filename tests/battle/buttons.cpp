@@ -128,6 +128,14 @@ TEST_F(SkillButtons, aimUntilTheyAreReleased)
     step(8);
     EXPECT_TRUE(isReady(3));
 
+    leader()._target = nullptr;
+    Point button = battle().skillBt(3)->toScreen({30, 30});
+    Screen::instance().touch(2, TouchPhase::Began, button);
+    touch(TouchPhase::Ended, button, 2);
+    EXPECT_EQ(leader()._actionType, ActionType::Attack_21) << "a tap within one long frame counts, too";
+    ASSERT_TRUE(wait([&] { return stands(); }));
+    step(8);
+
     hasAimed = false;
     heroOf(kMage)->setNowMp(0);
     press("skillBt3", 0.5);
