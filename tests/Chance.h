@@ -6,10 +6,8 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"
-#include "platform/app/App.h"
-#include "platform/display/Screen.h"
-#include "platform/time/Loop.h"
 #include "platform/ui/Button.h"
+#include "screen/Phone.h"
 #include "server/State.h"
 #include "windows/social/Mail.h"
 
@@ -17,7 +15,6 @@
 #include <cstdlib>
 #include <fmt/format.h>
 #include <gtest/gtest.h>
-#include <random>
 #include <set>
 
 /// The choices of a random player, and what others and his phone do meanwhile; the same seed repeats them. The variable
@@ -25,11 +22,12 @@
 class Chance
 {
 protected:
-    explicit Chance(int seed)
+    Chance(int seed, Phone& phone) : _phone(phone)
     {
         constexpr int kMost = 100000; // players in one run
         const char* others = std::getenv("SEED");
         _random.seed(unsigned(seed + (others ? std::atoi(others) * kMost : 0)));
+        phone = Phone(unsigned(_random()));
     }
 
     int pick(int count) { return int(_random() % unsigned(count)); }
@@ -79,8 +77,7 @@ protected:
     /// The other thumb goes down, mostly on a button, slides on, or is lifted there.
     void fidget()
     {
-        Screen& screen = Screen::instance();
-        Root* stage = screen.gameStage();
+        Root* stage = Screen::instance().gameStage();
         Point place;
         for (int tries = 0; tries < 30; ++tries) {
             place = {double(pick(int(stage->stageWidth()))), double(pick(int(stage->stageHeight())))};
@@ -88,20 +85,20 @@ protected:
         }
         bool wasDown = std::exchange(_isDown, !_isDown || oneIn(2));
         TouchPhase phase = !wasDown ? TouchPhase::Began : _isDown ? TouchPhase::Moved : TouchPhase::Ended;
-        screen.touch(kThumb, phase, stage->toScreen().apply(place));
+        _phone.touch(kThumb, phase, stage->toScreen().apply(place));
     }
     /// A call comes: the game is in the background for a second or an hour, and may lose all pictures there.
     void takeCall()
     {
         App& app = App::instance();
         app.raise("deactivate");
-        for (int frames = pick(30); frames > 0; --frames) Loop::waitForWork(), Clock::step(250), app.frame(0.25, false);
+        for (int frames = pick(30); frames > 0; --frames) _phone.frame(0.25);
         Clock::step(oneIn(2) ? 1000 : 3600000);
         if (oneIn(2)) Screen::instance().loseContext();
         app.raise("activate");
         _isDown = false;
     }
-    void lift() { Screen::instance().touch(kThumb, TouchPhase::Ended, {}), _isDown = false; }
+    void lift() { _phone.touch(kThumb, TouchPhase::Ended, {}), _isDown = false; }
 
 private:
     Value somebody(GameServer& server) { return people(server)[pick(30)]; }
@@ -144,6 +141,7 @@ private:
 
     static constexpr int kThumb = 9;
     bool _isDown = false;
+    Phone& _phone;
     std::mt19937 _random;
 };
 

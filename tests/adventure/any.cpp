@@ -3,10 +3,7 @@
 #include "Chance.h"
 #include "data/Team.h"
 #include "hud/JoyStick.h"
-#include "native/NativeConfirm.h"
-#include "platform/time/Loop.h"
 #include "Runner.h"
-#include "wire/ClientSocket.h"
 
 constexpr int kInARow = 2;
 
@@ -14,7 +11,7 @@ constexpr int kInARow = 2;
 class AnyRun : public Runner, public testing::WithParamInterface<int>, protected Chance
 {
 protected:
-    AnyRun() : Chance(GetParam()) {}
+    AnyRun() : Chance(GetParam(), phone) {}
     void note(const std::string& what) { _log += fmt::format("{:.1f} {}, ", _time, what); }
     int gold() { return server->player["GameMoney"].toInt(); }
 
@@ -29,13 +26,6 @@ protected:
                 if (isShown(button)) return press(button), step(1), false; // the answer may take that long
             return isRunning();
         }));
-    }
-    /// Answers questions: reconnects, but never leaves the game.
-    void answer()
-    {
-        readNews();
-        const char* button = Common::socketConn->isAlertTip() ? "confirm" : "cancel";
-        if (NativeConfirm::isAnyOpen() && isShown(button)) tap(button);
     }
     void useItem() { tapAt(onStage({320.0 + 150 * pick(2), 430})); }
     void loseAnswer() { server->cut(oneIn(2) ? 10256 : 19002, GameServer::Cut(pick(2))); }
@@ -68,14 +58,14 @@ protected:
     /// Runs until he is in the town again. After some time he no longer jumps, and the first bomb ends the run.
     void run()
     {
-        constexpr double kFrame = 1 / 20.0, kLongest = 400;
+        constexpr double kLook = 1 / 20.0, kLongest = 400;
         int had = gold(), got = 0, jumps = pick(40);
         bool isReported = false;
         player = {.late = 0.1 * pick(4), .errs = 0.02 * pick(5), .overlooks = 5. * pick(5)};
-        for (_time = 0; _time < kLongest && !inStreet(); _time += kFrame) {
+        for (_time = 0; _time < kLongest && !inStreet(); _time += kLook) {
             if (Common::parkourScene) got = model().eatMoney();
             if (isRunning() && _time > jumps) model().myHeroData.set("NowHp", 1);
-            if (isRunning() && _time < jumps && player.leaps(model(), *view().road, kFrame)) jump();
+            if (isRunning() && _time < jumps && player.leaps(model(), *view().road, kLook)) jump();
             if (oneIn(60)) doAnything();
             if (oneIn(90)) note(happen(*server));
             if (oneIn(30)) answer();
@@ -84,9 +74,7 @@ protected:
                 if (oneIn(60)) tap("btn_raidBackCityBt");
             }
             EXPECT_GE(gold(), had) << "nothing was bought";
-            Loop::waitForWork();
-            Clock::step(kFrame * 1000);
-            App::instance().frame(kFrame, false);
+            step(kLook);
         }
         note("is home");
         EXPECT_TRUE(inStreet());

@@ -5,8 +5,11 @@
 #include "battle/Start.h"
 #include "city/City.h"
 #include "city/TownTest.h"
+#include "kestor/Jobs.h"
+#include "native/NativeConfirm.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/goods/VipUpGrade.h"
+#include "wire/ClientSocket.h"
 
 /// The whole game, in a fight.
 class FightTest : public TownTest
@@ -84,6 +87,36 @@ protected:
     static void readNews()
     {
         if (Common::vipUpGradeWin) Common::vipUpGradeWin->closeWin();
+    }
+    /// Answers questions: reconnects, but never leaves the game.
+    void answer()
+    {
+        readNews();
+        const char* button = Common::socketConn->isAlertTip() ? "confirm" : "cancel";
+        if (NativeConfirm::isAnyOpen() && isShown(button)) tap(button);
+    }
+    /// Waits, and reconnects when the game asks for it.
+    virtual void pass(double seconds)
+    {
+        for (int i = 0; i < seconds * 4; ++i) answer(), step(0.25), settle();
+    }
+    /// From the login screen into the game, on any connection.
+    void comeBack()
+    {
+        for (int i = 0; i < 60 && !Common::isLoginFinish; ++i) {
+            answer();
+            if (isShown("joingamebutten")) tap("joingamebutten");
+            pass(1);
+        }
+        EXPECT_TRUE(Common::isLoginFinish);
+    }
+    /// The phone ends the game, and the player starts it again.
+    void startAnew()
+    {
+        steer(0);
+        server->drop();
+        main->jobs->session.backLogin();
+        comeBack();
     }
     /// Whether the leader can walk in the street. He may leave it, or open a window there.
     bool canWalk()

@@ -24,7 +24,7 @@ constexpr double kLongest = 8; ///< seconds that a fighter may do nothing
 class AnyFight : public FightTest, public testing::WithParamInterface<int>, protected Chance
 {
 protected:
-    AnyFight() : Chance(GetParam()) {}
+    AnyFight() : Chance(GetParam(), phone) {}
     void TearDown() override
     {
         if (HasFailure()) ADD_FAILURE() << "player " << GetParam() << " did: " << _log;
@@ -144,6 +144,7 @@ protected:
             note("takes a call");
             takeCall();
         }
+        if (oneIn(200)) note("starts the game anew"), lift(), startAnew();
         if (!oneIn(100)) return;
         note("line breaks");
         server->reply(10099, one(std::vector{0, 0, -2, 1}));
@@ -154,11 +155,7 @@ protected:
     /// Answers the questions and reports that cover the game.
     void answer(bool goesOn = false)
     {
-        for (int i = 0; i < 5 && NativeConfirm::isAnyOpen(); ++i) {
-            tap("confirm");
-            settle();
-            step(0.1);
-        }
+        FightTest::answer();
         if (Common::tipBoxWin.isReady())
             if (Node* yes = shown(Common::tipBoxWin.window(), "enterBt1")) tap(yes);
         for (BaseUI* report : {Common::battleReportWin.window(), Common::teamBattleReportWin.window()}) {
@@ -200,7 +197,7 @@ protected:
         }
     }
     /// Lets time pass without a touch and checks that nothing is paid.
-    void pass(double seconds)
+    void pass(double seconds) override
     {
         constexpr double kLook = 0.05;
         settle();

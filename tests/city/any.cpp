@@ -1,6 +1,6 @@
-// A stroll through streets, fights and windows in any order, on a bad connection and a slow device. Every fight ends,
-// afterwards the player can walk, and after signing in again he sees the same. STROLLS=500 takes that many; a failure
-// prints what was done.
+// A stroll through streets, fights and windows in any order, on a bad connection. Every fight ends, afterwards the
+// player can walk, and after signing in again he sees the same. STROLLS=500 takes that many; a failure prints what was
+// done.
 #include "battle/FightTest.h"
 #include "battle/report/TeamBattleReport.h"
 #include "Chance.h"
@@ -32,21 +32,15 @@ static const std::set<std::string_view> kPassing = {
 class AnyStreet : public FightTest, public testing::WithParamInterface<int>, protected Chance
 {
 protected:
-    AnyStreet() : Chance(GetParam()) {}
+    AnyStreet() : Chance(GetParam(), phone) {}
     void note(const std::string& what) { _log += fmt::format("{:.1f} {}, ", _time, what); }
-    void pass(double seconds)
+    void pass(double seconds) override
     {
         for (; seconds > 0; seconds -= 0.1, _time += 0.1) {
-            int frames = _isSlow ? 2 : 6;
-            for (int i = 0; i < frames; ++i) Loop::waitForWork(), runFrame(0.1 / frames);
+            step(0.1);
             if (_strolls && oneIn(15)) note(happen(*server));
             settle();
         }
-    }
-    static void runFrame(double seconds)
-    {
-        Clock::step(seconds * 1000);
-        App::instance().frame(seconds, false);
     }
 
     // What the player does -----------------------------------------------------------------------------------------
@@ -81,11 +75,7 @@ protected:
     /// Answers the questions and reports that cover the game, but never leaves it.
     void answer(bool agrees)
     {
-        readNews();
-        for (int i = 0; i < 5 && NativeConfirm::isAnyOpen(); ++i) {
-            tap(Common::socketConn->isAlertTip() ? "confirm" : "cancel");
-            pass(0.1);
-        }
+        FightTest::answer();
         if (Common::tipBoxWin.isReady())
             if (Node* button = shown(Common::tipBoxWin.window(), agrees ? "enterBt1" : "closeBt")) tap(button);
         if (Common::storyWin.isReady()) tapAt(onStage({400, 420}));
@@ -118,16 +108,6 @@ protected:
         steer(0);
         EXPECT_FALSE(Common::battleWin) << "it doesn't end: phase " << int(battle()._phase) << " " << asked();
     }
-    void signIn()
-    {
-        for (int i = 0; i < 60 && !Common::isLoginFinish; ++i) {
-            answer(true);
-            if (i == 10) lift(); // it may rest on the button that he needs
-            if (isShown("joingamebutten")) tap("joingamebutten");
-            pass(1);
-        }
-        EXPECT_TRUE(Common::isLoginFinish);
-    }
 
     // What happens to him ------------------------------------------------------------------------------------------
 
@@ -153,14 +133,16 @@ protected:
     /// For some seconds the device loads nothing that is requested from now on.
     void stall()
     {
+        phone.isLoading = false;
         std::promise<void> end;
         Loop::work(
             nullptr, [ended = end.get_future().share()] { ended.wait(); }, [] {});
         for (int i = 0; i < 3; ++i) {
             if (oneIn(2))
                 (this->*one(std::vector{&AnyStreet::beSent, &AnyStreet::beCalled, &AnyStreet::openAnyWindow}))();
-            for (int frames = pick(150); frames > 0; --frames) runFrame(1 / 60.);
+            phone.pass(pick(25) * 0.1);
         }
+        phone.isLoading = true;
         end.set_value();
     }
     void beginTask()
@@ -212,7 +194,7 @@ protected:
             {"loses an answer", [](auto& my) { my.loseAnswer(); }},
             {"presses the key back", [](auto& my) { my.pressBack(); }},
             {"takes a call", [](auto& my) { my.takeCall(); }},
-            {"has a slow device", [](auto& my) { my._isSlow = !my._isSlow; }},
+            {"starts the game anew", [](auto& my) { my.lift(), my.startAnew(); }},
             {"waits for the device", [](auto& my) { my.stall(); }},
             {"waits", [](auto& my) { my.pass(my.pick(20)); }},
             {"signs out", [](auto& my) { my.oneIn(2) ? my.beKicked() : my.main->jobs->session.switchAcount(); }},
@@ -227,7 +209,7 @@ protected:
         for (int i = 0; i < 30 && !HasFailure(); ++i) {
             if (oneIn(3)) note("fidgets"), fidget();
             if (Common::loginWin)
-                signIn();
+                lift(), comeBack();
             else if (Common::battleWin && !oneIn(5))
                 fight();
             else if (inStreet() && (!isWindowOpen() || oneIn(3)))
@@ -246,11 +228,10 @@ protected:
     /// Ends whatever is under way and returns to a quiet street.
     bool rest()
     {
-        _isSlow = false;
         lift();
         server->delay(Ms(0));
         for (int i = 0; i < 200 && !HasFailure(); ++i) {
-            if (Common::loginWin) signIn();
+            if (Common::loginWin) comeBack();
             if (Common::battleWin) fight();
             answer(false);
             if (Common::newGuideWin && i % 10 == 9) Common::newGuideWin->closeWin();
@@ -310,7 +291,6 @@ protected:
 
     double _time = 0;
     bool _strolls = false;
-    bool _isSlow = false; ///< 20 frames a second
     std::string _log;
 };
 

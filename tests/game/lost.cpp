@@ -44,15 +44,6 @@ protected:
         settle();
         step(0.4);
     }
-    /// Waits, and reconnects when the game asks for it.
-    void pass(double seconds)
-    {
-        for (int i = 0; i < seconds * 4; ++i) {
-            if (Common::socketConn->isAlertTip()) tap("confirm");
-            step(0.25);
-            settle();
-        }
-    }
     /// The heroes have what the player paid for.
     void expectTrueValues()
     {

@@ -38,7 +38,7 @@ static const std::map<std::string_view, Habit> kHabits = {
 class AnyWindow : public GoodsTest, public testing::WithParamInterface<int>, protected Chance
 {
 protected:
-    AnyWindow() : Chance(GetParam()) {}
+    AnyWindow() : Chance(GetParam(), phone) {}
 
     void enterRich()
     {
@@ -49,14 +49,6 @@ protected:
         change(*server, {{"GameMoney", 9000000}, {"Money", 90000}, {"ArenaDot", 9000}, {"NowSp", 100}});
         for (int start : {10200, 10202, 10203, 10204, 10207, 10225}) server->reply(start, -2); // fights are refused
         settle();
-    }
-    void pass(double seconds)
-    {
-        for (int i = 0; i < seconds * 4; ++i) {
-            if (NativeConfirm::isAnyOpen()) tap("confirm");
-            step(0.25);
-            settle();
-        }
     }
     BaseUI* window() { return windowRow(_layout)->slot->window(); }
     void open()
@@ -150,6 +142,7 @@ protected:
             if (oneIn(4)) _log += "(" + happen(*server) + ") ";
             if (oneIn(4)) _log += "(fidgets) ", fidget();
             if (oneIn(50)) _log += "(takes a call) ", takeCall();
+            if (oneIn(100)) _log += "(starts the game anew) ", lift(), startAnew();
             if (oneIn(3)) settle();
             if (!oneIn(3)) step(0.05 * pick(12));
             for (BaseUI* other : windows())

@@ -5,11 +5,8 @@
 #include "data/Team.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
-#include "kestor/Jobs.h"
 #include "Learner.h"
-#include "native/NativeConfirm.h"
 #include "windows/goods/Fashionshop.h"
-#include "wire/ClientSocket.h"
 
 constexpr int kSilence = 8; ///< the longest silence of the server, in seconds
 
@@ -17,7 +14,7 @@ constexpr int kSilence = 8; ///< the longest silence of the server, in seconds
 class AnyLesson : public Learner, public testing::WithParamInterface<std::pair<int, int>>, protected Chance
 {
 protected:
-    AnyLesson() : Chance(GetParam().second) {}
+    AnyLesson() : Chance(GetParam().second, phone) {}
     Point anywhere() { return onStage({double(pick(854)), double(pick(480))}); }
     Point aim() { return finger() && !oneIn(3) ? fingerTip() : anywhere(); }
 
@@ -76,20 +73,6 @@ protected:
         if (inStreet() && mayBegin && !other.level && !other.prepare && !other.before)
             change(*server, {{"NewGuideSortId", other.sort}, {"Step", other.step}});
     }
-    /// The phone ends the game, and the player starts it again.
-    void startAnew()
-    {
-        server->drop();
-        main->jobs->session.backLogin();
-        rest(false), lift();
-        step(0.1 * pick(20)), settle();
-        for (int i = 0; i < 60 && !Common::isLoginFinish; ++i) {
-            answer();
-            if (isShown("joingamebutten")) tap("joingamebutten");
-            step(1), settle();
-        }
-        EXPECT_TRUE(Common::isLoginFinish);
-    }
     void playPrank()
     {
         static constexpr struct {
@@ -107,7 +90,7 @@ protected:
             {"takes a call", [](auto& my) { my.takeCall(); }},
             {"fidgets", [](auto& my) { my.fidget(); }},
             {"loses the line", [](auto& my) { my.server->drop(); }},
-            {"starts the game anew", [](auto& my) { my.startAnew(); }},
+            {"starts the game anew", [](auto& my) { my.rest(false), my.lift(), my.startAnew(); }},
             {"loses what is saved", [](auto& my) { my.server->cut(20013, GameServer::Cut(my.pick(2))); }},
             {"hears nothing", [](auto& my) { my.server->fallSilent(Ms(my.pick(kSilence * 1000))); }},
             {"has a slow line", [](auto& my) { my.server->delay(Ms(my.pick(900))); }},
@@ -129,12 +112,6 @@ protected:
     std::string place()
     {
         return fmt::format("{} in {}", row(), Common::battleWin ? "a fight" : inStreet() ? "the street" : "between");
-    }
-    /// Answers questions: reconnects, but never leaves the game.
-    void answer()
-    {
-        if (NativeConfirm::isAnyOpen()) tap(Common::socketConn->isAlertTip() ? "confirm" : "cancel"), settle();
-        readNews();
     }
     /// Lifts all fingers and taps again.
     void letGo()

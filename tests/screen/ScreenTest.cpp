@@ -33,15 +33,6 @@ void ScreenTest::TearDown()
     EXPECT_LE(objects(), _alive) << "objects were left behind";
 }
 
-void ScreenTest::step(double seconds)
-{
-    for (int frames = std::max(1, int(std::lround(seconds * 60))); frames > 0; --frames) {
-        Loop::waitForWork();
-        Clock::step(1000 / 60.0);
-        App::instance().frame(1 / 60.0, false);
-    }
-}
-
 void ScreenTest::settle()
 {
     do {
@@ -77,7 +68,7 @@ std::string ScreenTest::text(const std::string& label) { return static_cast<Labe
 
 void ScreenTest::touch(TouchPhase phase, Point screen, int id)
 {
-    Screen::instance().touch(id, phase, screen);
+    phone.touch(id, phase, screen);
     settle();
 }
 

@@ -5,6 +5,7 @@
 #include "platform/display/Screen.h"
 #include "platform/io/Files.h"
 #include "platform/time/Clock.h"
+#include "screen/Phone.h"
 
 #include <gtest/gtest.h>
 
@@ -15,8 +16,8 @@ protected:
     void SetUp() override;
     void TearDown() override;
 
-    /// Runs frames of 1/60 s without drawing; each waits first for background work.
-    void step(double seconds = 1 / 60.0);
+    /// Runs the frames that the phone draws in this time; each waits first for background work.
+    void step(double seconds = 1 / 60.0) { phone.pass(seconds); }
     /// Runs frames without letting time pass, until nothing is loading and both ends of every connection have read
     /// everything.
     void settle();
@@ -42,6 +43,7 @@ protected:
     Container* game();
 
     App::Options device{.offscreen = true};
+    Phone phone;
     int _alive = 0; ///< how many objects may be left at the end
     Point _tapped;
 };
