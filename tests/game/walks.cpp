@@ -227,7 +227,8 @@ protected:
         open();
         for (const std::string& name : tabs)
             for (const auto& tab : shown<ToggleButton>(window()))
-                if (tab->name() == name && !tab->isSelected()) tapAt(middleOf(tab)), pass(0.5);
+                for (int taps = 0; taps < 3 && tab->name() == name && !tab->isSelected(); ++taps)
+                    tapAt(middleOf(tab)), pass(0.5); // the first may come too soon
         size_t next = 0;
         for (const auto& list : shown<List>(window()))
             if (int row = next < rows.size() ? rows[next++] : -1;

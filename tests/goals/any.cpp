@@ -202,10 +202,10 @@ static std::vector<std::pair<int, int>> children()
     const char *count = getenv("LESSONS"), *only = getenv("LESSON");
     if (!count && !only)
         return {{Sort::Battle, 1},
-                {Sort::BattlePart2, 1},
-                {Sort::Strengthen, 1},
-                {Sort::OpenTower, 1},
-                {Sort::Tressure, 1}};
+                {Sort::BattlePart2, 2},
+                {Sort::Strengthen, 3},
+                {Sort::OpenTower, 4},
+                {Sort::Tressure, 5}};
     std::vector<int> sorts{Sort::Battle};
     for (const Lesson& lesson : allLessons()) sorts.push_back(lesson.sort);
     if (only) sorts = {atoi(only)};
