@@ -92,7 +92,7 @@ VALUES (396, 396, 1, 2, 15, 0, 0, 1, 1, 0, 1, '栖云渡', '栖云渡', 0, 0, 60
 
 -- Time limits of elite stages in seconds, for the third star, then for the others. Auto-battle is too slow for three.
 UPDATE citystreet SET TimeNum3 = t.column2, TimeNum2 = t.column2 * 2 / 3, TimeNum1 = t.column2
-FROM (VALUES (7, 35), (9, 45), (11, 100), (13, 180), (23, 60), (25, 70), (27, 130)) t WHERE Id = t.column1;
+FROM (VALUES (7, 22), (9, 45), (11, 100), (13, 180), (23, 60), (25, 70), (27, 130)) t WHERE Id = t.column1;
 
 -- Dungeons. Their order numbers are higher than those of the story chapters.
 INSERT INTO chapter (Id, "Order", ChapterName, CityLayoutId, IsFB, ChapterSortId, RoleId, DesInfo) VALUES

@@ -69,7 +69,7 @@ TEST_P(FightFeel, isNeitherTooShortNorTooHard)
         }
     }
     EXPECT_EQ(bosses, fight.bosses);
-    EXPECT_GT(seconds, 18); // the very first fight is short
+    EXPECT_GT(seconds, fight.isBeginner ? 15 : 25); // the very first fight is short
     EXPECT_LT(seconds, 120);
     EXPECT_LT(lost, 0.8);
     if (!fight.street) return; // the raid has a few guards of all kinds
