@@ -131,7 +131,7 @@ Screen::Finger Screen::begin(const Input& input)
         hit = root->hitTest(at);
         if (!hit || layer(gameRoot(), edge) > layer(gameRoot(), hit))
             hit = edge;
-        else if (Rect area = hit->bounds(root); !area.contains(at))
+        else if (Rect area = hit->bounds(root); hit != root && !area.contains(at))
             at = inside(area, at); // it is a small control beside the finger
     }
     Finger finger{.root = root, .down = input.point};

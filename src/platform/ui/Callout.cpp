@@ -42,10 +42,11 @@ void Callout::touched(TouchEvent& event)
     }
 }
 
+/// A modal callout keeps touches beside it from everything below: they go to the stage.
 Node* Callout::hitTest(Point own)
 {
     Node* hit = Control::hitTest(own);
-    return hit || !_modal ? hit : this;
+    return hit || !_modal ? hit : stage();
 }
 
 void Callout::redraw()
