@@ -14,7 +14,10 @@ void CountPicker::start(BaseUI* window, const Parts& parts, std::function<void(i
         _field->setRestrict("0-9");
         _field->setFormat({.align = Align::Center});
         listen(_field.get(), "change", window, [this] { typed(); });
-        listen(_field.get(), "focusIn", window, [this] { _field->setText(""); }); // he types a new number
+        listen(_field.get(), "focusIn", window, [this] { // he types a new number
+            _field->setText("");
+            _isRaised = false;
+        });
         listen(_field.get(), "focusOut", window, [this] { _field->setText(std::to_string(_count)); });
     }
     if (parts.plus) hold(parts.plus, 1);
@@ -28,11 +31,16 @@ void CountPicker::reset(int most, int least)
     set(least);
 }
 
+/// A number that is too small, also none, becomes the least one at once. What the player types after that replaces it.
 void CountPicker::typed()
 {
-    int64_t count = Value(_field->text()).toInt64();
-    if (!_isFree && count >= _least) return set(count);
-    _count = int(std::clamp<int64_t>(count, _isFree ? 0 : _least, INT_MAX));
+    std::string text = _field->text(), least = std::to_string(_least);
+    int64_t count = Value(text).toInt64();
+    if (_isRaised && text.starts_with(least))
+        if (int64_t added = Value(text.substr(least.size())).toInt64()) count = added;
+    _isRaised = !_isFree && count < _least;
+    if (!_isFree) return set(count);
+    _count = int(std::clamp<int64_t>(count, 0, INT_MAX));
     if (_changed) _changed(_count);
 }
 

@@ -29,5 +29,6 @@ private:
     std::function<void(int)> _changed;
     Delayed _held;
     bool _isFree = false;
+    bool _isRaised = false; ///< the field shows the least number, since the player typed less
     int _count = 1, _least = 1, _most = 99;
 };

@@ -107,9 +107,12 @@ TEST_F(BagTest, itemsAreUsedAndSold)
     count->type("4");
     EXPECT_EQ(count->text(), "4") << "typing replaces the 1";
     count->pressKey(TextInput::Backspace);
-    EXPECT_EQ(count->text(), "") << "so that he can type another number";
-    count->type("01");
     EXPECT_EQ(count->text(), "1");
+    count->type("0");
+    EXPECT_EQ(count->text(), "5") << "10 is more than he has";
+    count->pressKey(TextInput::Backspace);
+    count->type("2");
+    EXPECT_EQ(count->text(), "2") << "typing also replaces the 1 that he didn't type";
     count->pressKey(TextInput::Backspace);
     tap("addIcon");
     tap("addIcon");
