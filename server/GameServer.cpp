@@ -183,8 +183,8 @@ void GameServer::handleRequest(const Request& request)
 
 void GameServer::answer(const Request& request)
 {
-    bool isLogin = request.code == 10000 || request.code == 10050; // first it returns what a fight has cost
-    if (!isLogin) passTime(*this);
+    bool isLogin = request.code == 10000 || request.code == 10050;
+    if (!isLogin) passTime(*this); // a login does this itself, after it has returned what a fight had cost
     if (auto own = _overrides.find(request.code); own != _overrides.end()) {
         if (!own->second.isAbsent()) push(request.code, own->second);
     } else if (auto found = answers().find(request.code); found != answers().end()) {

@@ -108,11 +108,12 @@ Node* BaseUI::hitTest(Point own)
 {
     Node* hit = Container::hitTest(own);
     if (hit && Screen::instance().isTapOn()) return parent();
-    auto isGreyed = [&](const auto& entry) { // or the selected tab: it takes no touches, nor may its neighbour
+    if (!hit || controlAt(own)) return hit;
+    auto isHere = [&](const auto& entry) {
         const Ref<Node>& control = entry.second.objCom;
         return !entry.second.eventType.empty() && isShown(control) && control->bounds(this).contains(own);
     };
-    if (!hit || controlAt(own) || std::ranges::any_of(_comArr, isGreyed)) return hit;
+    if (std::ranges::any_of(_comArr, isHere)) return hit; // it is greyed, or the selected tab: the player meant it
     Node* control = smallControlAround(own);
     return control ? control : hit;
 }
