@@ -81,6 +81,7 @@ void Lifecycle::watchDevice()
 void Lifecycle::deactivated()
 {
     setSettingInfo();
+    Store::waitForWrites(); // from now on the system may end the game without notice
     Common::isHaveMusic = Common::isHaveSound = false;
     SoundAction::stopSound();
     Screen::instance().setSleepRate(kAsleep);
