@@ -167,7 +167,7 @@ void jump(GameServer& server, const Request& request)
 {
     Value goal = place(server, request.number(0));
     moveTo(server, goal["CityStreetId"]);
-    if (roleOfTrial(server, street(server))) payFight(server, street(server)); // only its hero arrives
+    if (roleOfTrial(server, street(server))) payFight(server, street(server)); // sets the team, too
     arrive(server, goal["MapX"].toInt() + (goal["SendCityStreetId"].toInt() ? 0 : 70));
 }
 

@@ -83,7 +83,7 @@ private:
         Touch touch = {};
         Ref<Root> root;
         Point down = {};    ///< where it went down, in device pixels
-        bool moves = false; ///< until then its touch stays where it began
+        bool moves = false; ///< farther than a tap rolls; until then its touch stays where it began
     };
     struct Input {
         int id; ///< of a finger, or the code of a key
@@ -121,7 +121,7 @@ private:
     } _taps; ///< the current series of taps at one place
     bool _isTapOn = false;
     double _deliveredAt = 0; ///< when touches were delivered last
-    double _touchedAt = 0;   ///< when the present touches may have been made: perhaps before a long frame was shown
+    double _touchedAt = 0;   ///< the earliest time at which the touches delivered now can have been made
     std::vector<std::pair<Weak<Node>, double>> _newNodes; ///< and when they appeared
     double _frameRate = 60, _sleepRate = 0;
     uint64_t _drawnChanges = 0;
