@@ -164,8 +164,8 @@ TEST_F(Login, listsFollowTheFingerAtHalfItsSpeed)
 
     touch(TouchPhase::Began, {50, 90});
     step();
-    touch(TouchPhase::Moved, {50, 80});
-    touch(TouchPhase::Ended, {50, 80});
+    touch(TouchPhase::Moved, {50, 70});
+    touch(TouchPhase::Ended, {50, 70});
     step(2);
     EXPECT_EQ(list->view().y, 6 * 54 - 10 - 100) << "a flick goes to the end";
 }

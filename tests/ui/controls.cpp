@@ -196,14 +196,15 @@ TEST_F(Controls, aTouchElsewhereRemovesTheFocusFirst)
 
 TEST_F(Controls, aCalloutOpensWhereItFitsAndClosesWithATouchOutside)
 {
-    const double bottom = Screen::instance().fullHeight();
+    Container* root = game();
+    const double bottom = Screen::instance().gameStage()->stageHeight();
     struct Case {
         Point anchor;
         Point bubble;
     } cases[] = {{{400, 100}, {360, 120}}, {{400, bottom - 40}, {360, bottom - 120}}, {{0, 100}, {0, 120}}};
     for (const Case& c : cases) {
         auto anchor = shown(make<Quad>(20, 20), c.anchor.x, c.anchor.y);
-        game()->add(anchor);
+        root->add(anchor);
         auto content = make<Quad>(80, 60);
         Ref<Callout> callout = Callout::show(content, anchor);
         EXPECT_EQ(callout->x(), c.bubble.x);
