@@ -716,7 +716,14 @@ TEST_F(Beginner, isSentToTheFirstStageUntilItIsWon)
     constexpr int kFirstStage = 2;
     enterAt(3, kFirstStage);
     ASSERT_TRUE(wait([] { return Common::newGuideSortId == Sort::Task2; }));
-    guide().closeWin();
+
+    openRoleWindow();
+    ASSERT_TRUE(wait([] { return Common::roleWin.isReady(); }));
+    recordDeed(*server, TaskSort::ID_4_Intensify, 1); // the side task advances
+    step(5), settle();
+    ASSERT_TRUE(Common::roleWin) << "he may go on strengthening";
+    Common::roleWin->closeWin();
+
     stageWon(*server, 7, 3);
     goToStreet(3);
     step(2);

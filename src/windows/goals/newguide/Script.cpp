@@ -174,7 +174,8 @@ void NewGuide::createTeamName()
 
 void NewGuide::fingerClickTask()
 {
-    if (!_isComplete || !Common::isLoginFinish || !Common::cityWin || Common::cityWin->_isLoading) return;
+    if (!_isComplete || !Common::isLoginFinish || !Common::cityWin) return;
+    if (!Common::cityWin->jobs->guide.isStreetFree()) return; // the lesson would close the player's window
     finTaskTimer->stop();
     restart(NewGuideSort::Task2, 62);
 }
