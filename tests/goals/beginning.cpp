@@ -101,8 +101,10 @@ TEST_F(Beginnings, keepTheStickVisible)
         EXPECT_TRUE(stick.x() == place.x && stick.y() == place.y) << beside.x;
     }
     ASSERT_EQ(playUntil([] { return Common::newGuideSortId == NewGuideSort::Battle && Common::step == 11; }), "");
-    tapAt(onStage({100, 380}));
+    tapAt(onStage({400, 300}));
+    step(0.2);
     EXPECT_EQ(stick.alpha(), 1) << "his foes may be behind him";
+    EXPECT_TRUE(stick.x() == place.x && stick.y() == place.y) << "it doesn't stay where he has tapped";
 }
 
 /// Another finger rests on the screen, as when the other hand holds the device.

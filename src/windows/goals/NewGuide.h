@@ -80,6 +80,7 @@ private:
     // What a row shows (newguide/Show)
     void show(const Value& row);
     void findTarget();
+    void showStick();
     void keepUsable();
     void followTarget();
     void showBubble(const Value& row);

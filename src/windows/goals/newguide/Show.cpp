@@ -115,10 +115,7 @@ void NewGuide::prepareTarget()
     if (Common::battleWin && name == "skillBt3") BattleFun::showButtonByNum({3});
     if (Common::battleWin && name == "skillBt5") BattleFun::showButtonByNum({5});
     if (Common::cityWin && name == "navBt") Common::cityWin->jobs->bar.reSetButton();
-    if (isStick(_target.get())) {
-        Common::mainUIWin->_joystick->setPosition(fingerPlace().x, fingerPlace().y);
-        _target->setAlpha(1);
-    }
+    if (isStick(_target.get())) showStick();
     if (name != "jumpBox" || _under) return;
     Rect place = _target->bounds(this);
     place.width = GpuStage::screen().right() - place.x; // the area beside the stage can be touched, too
@@ -148,10 +145,17 @@ void NewGuide::findTarget()
     _isPlaced = _place != Rect{};
 }
 
-/// The HUD hides the stick, and a fight may have disabled the skill that the player should use.
+void NewGuide::showStick()
+{
+    Common::mainUIWin->_joystick->setPosition(fingerPlace().x, fingerPlace().y);
+    _target->setAlpha(1);
+}
+
+/// The HUD hides the stick where the player has let go of it, and a fight may have disabled the skill that he should
+/// use.
 void NewGuide::keepUsable()
 {
-    if (isStick(_target.get())) _target->setAlpha(1);
+    if (isStick(_target.get()) && !_target->alpha()) showStick();
     bool isCalled = isLocked() && _row["ControlArea"].toInt() == BattleArea;
     if (auto* skill = dynamic_cast<MyButton*>(isCalled ? _target.get() : nullptr)) skill->setEnabled(true);
 }
