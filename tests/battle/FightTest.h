@@ -118,15 +118,15 @@ protected:
         main->jobs->session.backLogin();
         comeBack();
     }
-    /// Whether the leader can walk in the street. He may leave it, or open a window there.
+    /// Whether the leader can walk in the street. He may leave it, or open a window there. He tries for a while,
+    /// because the game takes no touches in the second after a hang.
     bool canWalk()
     {
         readNews();
         double before = city()._myHero->x();
         auto hasWalked = [&] { return !inStreet() || isWindowOpen() || std::abs(city()._myHero->x() - before) > 20; };
-        for (int side : {1, -1}) {
-            if (hasWalked()) break;
-            steer(side);
+        for (int tries = 8; tries > 0 && !hasWalked(); --tries) {
+            steer(tries % 2 ? -1 : 1);
             step(0.7);
             settle();
         }
