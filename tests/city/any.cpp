@@ -26,7 +26,7 @@ static const std::set<std::string_view> kPassing = {
     "strengthenTimer", "nowPH",          "nowSp",         "batterSp",      "nowBatter",
     "maxBatter",       "nowTowLayer",    "maxTowLayer",   "cityDir",       "nowEnemyMapX",
     "expRaidExpNum",   "currRaidRoleId", "showArenaUiId", "isFirstMove",   "isNavigationOpen",
-    "isShowRedDot"};
+    "isShowRedDot",    "cardNum"};
 
 /// The parameter is the random seed.
 class AnyStreet : public FightTest, public testing::WithParamInterface<int>, protected Chance
