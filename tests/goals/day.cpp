@@ -172,11 +172,15 @@ TEST_F(Day, bringsRewardsThatAreKept)
     EXPECT_NE(static_cast<Image*>(find("itemBg1"))->color(), static_cast<Image*>(find("itemBg2"))->color());
     Common::dailyWin.window()->closeWin();
     open(openAchieveWindow);
+    rows = static_cast<Container*>(find("container_achieveBox"));
+    server->delay(500ms);
     tap("tbtn_achieveBt2");
-    settle();
-    step(0.2);
+    tap(static_cast<Container*>(rows->childAt(0))->child("takeBt")); // before the answer arrives
+    wait([&] { return !rows->visible(); });
     look("day-claimed");
-    EXPECT_EQ((*static_cast<List*>(find("list_achieveList"))->collection())[2]["id"].toText(), taken);
+    auto claimed = static_cast<List*>(find("list_achieveList"))->collection();
+    EXPECT_EQ((*claimed)[2]["id"].toText(), taken);
+    EXPECT_EQ(claimed->size(), server->player["Achievements"]["Claimed"].size());
 }
 
 /// The windows close before they get their answers.

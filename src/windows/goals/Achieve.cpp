@@ -203,6 +203,7 @@ static const struct {
 
 void Achieve::act(Node* row, const Value& achievement)
 {
+    if (_tab != Open) return; // the list of claimed ones has been requested and wouldn't contain it
     if (AchieveListItem_Achieve::isReached(achievement)) return take(row, achievement);
     if (_claimed.isTapOn(_container_achieveBox->indexOf(row))) return;
     for (const auto& [route, go] : kRoutes)
