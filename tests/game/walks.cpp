@@ -171,6 +171,7 @@ protected:
     void close(bool isAll)
     {
         for (int i = 0; i < 40 && window(); ++i) {
+            ASSERT_TRUE(wait([&] { return main->root()->touchable(); })) << "a phone that hung takes touches again";
             for (BaseUI* other : windows()) // a press below may open one, too
                 if (other != window()) other->closeWin();
             auto boxes = shown<Container>(window());
