@@ -155,6 +155,23 @@ TEST_F(ScreenTest, tapsDuringALongFramePressNothingNew)
     }
 }
 
+/// After a stall the game takes no touches for a second.
+TEST_F(ScreenTest, theNextTapCountsAfterOneThatTheGameIgnored)
+{
+    auto window = make<Window>();
+    window->add(quad("button", 100, 100));
+    game()->add(window);
+    std::string pressed;
+    listen(game(), "touch", window, [&](TouchEvent& event) { pressed = event.touches[0].target->name(); });
+    Screen::instance().forgetTaps();
+    for (bool takesTouches : {false, false, true}) {
+        game()->setTouchable(takesTouches);
+        tapAt({150, 150});
+        step(0.2);
+        EXPECT_EQ(pressed, takesTouches ? "button" : "");
+    }
+}
+
 /// In a fight one thumb leaves the stick while the other one still taps on the attack button.
 TEST_F(ScreenTest, anotherFingerDoesntEndTheSeriesOfTaps)
 {

@@ -162,6 +162,8 @@ Screen::Finger Screen::press(const Input& input)
     _taps.finger = input.id;
     _taps.last = now;
     if (!std::exchange(_isTapOn, false)) _taps = {input.id, input.point, namesOf(finger.touch.target.get()), now, now};
+    bool isIgnored = finger.root == _game && _gameRoot && !_gameRoot->touchable();
+    if (isIgnored && _taps.landed == now) _taps = {}; // the next tap may press what this one was meant for
     passNewNodes(finger.touch);
     return finger;
 }
