@@ -205,7 +205,10 @@ void noteAchieved(GameServer& server)
     Value reached, known = server.memory["reached"], news = server.memory["achieved"];
     if (!news.isList()) news = Value::list();
     openOnes(server, reached);
-    if (reached.size() != server.player["AchieveNum"].toInt()) change(server, {{"AchieveNum", reached.size()}});
+    if (reached.size() != server.player["AchieveNum"].toInt()) {
+        change(server, {{"AchieveNum", reached.size()}});
+        listOpen(server, {}); // the window may be open below the one where the player has done the deed
+    }
     for (const Value& id : reached)
         if (known.indexOf(id) < 0) news.push(server.row("SELECT Pic FROM success WHERE id = :id", {{"id", id}})["Pic"]);
     server.memory.set("reached", reached);

@@ -120,8 +120,9 @@ TEST_F(Day, bringsRewardsThatAreKept)
 
     // The middle one of three achievements is claimed, the third moves up.
     server->player.set("Achievements", Value::record({{"Claimed", Value::list({7, 8})}})); // the fourth isn't reached
-    recordDeed(*server, TaskSort::ID_1_KillArmy, 101, 50);
     open(openAchieveWindow);
+    recordDeed(*server, TaskSort::ID_1_KillArmy, 101, 50);
+    settle();
     auto* rows = static_cast<Container*>(find("container_achieveBox"));
     ASSERT_EQ(rows->count(), 3);
     Ref<Node> middle = rows->childAt(1), last = rows->childAt(2);
