@@ -146,10 +146,10 @@ int receiveCard(GameServer& server, int exp)
 /// Delivers the cards that are due, also those that the player asked for before he left the game.
 void deliver(GameServer& server)
 {
-    constexpr double kRounding = 0.1, kLongestWay = 10;
+    constexpr double kEarly = 0.4, kLongestWay = 10; // on a slow device a timer may be this early
     Value coming = featureState(server, "CardAsking")["Coming"];
     for (int i = coming.size(); i-- > 0;) {
-        if (secondsUntil(coming[i]["At"].toReal(), kLongestWay) > kRounding) continue;
+        if (secondsUntil(coming[i]["At"].toReal(), kLongestWay) > kEarly) continue;
         std::string name = coming[i]["Name"].text();
         coming.removeAt(i);
         int kind = receiveCard(server, kGift);
