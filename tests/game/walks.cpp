@@ -167,11 +167,16 @@ protected:
         for (const char* purse : {"Money", "GameMoney", "ArenaDot"}) all += server->player[purse].toText() + " ";
         return all;
     }
+    /// A phone that has just hung takes no touches for about a second.
+    void awaitTouches()
+    {
+        ASSERT_TRUE(wait([&] { return main->root()->touchable(); }));
+    }
     /// Closes the window's boxes by their buttons or by a touch outside, and with isAll the window itself.
     void close(bool isAll)
     {
         for (int i = 0; i < 40 && window(); ++i) {
-            ASSERT_TRUE(wait([&] { return main->root()->touchable(); })) << "a phone that hung takes touches again";
+            awaitTouches();
             for (BaseUI* other : windows()) // a press below may open one, too
                 if (other != window()) other->closeWin();
             auto boxes = shown<Container>(window());
@@ -229,7 +234,7 @@ protected:
         for (const std::string& name : tabs)
             for (const auto& tab : shown<ToggleButton>(window()))
                 for (int taps = 0; taps < 3 && tab->name() == name && !tab->isSelected(); ++taps)
-                    tapAt(middleOf(tab)), pass(0.5); // the first may come too soon
+                    awaitTouches(), tapAt(middleOf(tab)), pass(0.5); // the first may come too soon
         size_t next = 0;
         for (const auto& list : shown<List>(window()))
             if (int row = next < rows.size() ? rows[next++] : -1;
