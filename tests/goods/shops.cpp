@@ -210,6 +210,27 @@ TEST_F(GoodsTest, theCauldronShowsOnlyWhatItHasMade)
     EXPECT_EQ(window.count(), before);
 }
 
+TEST_F(GoodsTest, theCauldronCountsInAListThatWasReadAgainMeanwhile)
+{
+    enterTown();
+    openCookWindow();
+    settle();
+    step(0.3);
+    List& recipes = list("alchemyList");
+    tapRow(recipes, "Id", 1);
+    settle();
+    Value again = Value::list();
+    for (const Value& recipe : recipes.collection()->list()) again.push(recipe.copy());
+    int chosen = recipes.selectedIndex(), left = again[chosen]["Num"].toInt();
+    server->delay(300ms);
+    tap("alchemyBt");
+    step(0.1);
+    recipes.setItems(again);
+    step(1);
+    settle();
+    EXPECT_EQ((*recipes.collection())[chosen]["Num"].toInt(), left - 1);
+}
+
 TEST_F(GoodsTest, outfitsAreBoughtWornOrWonElsewhere)
 {
     enterTown();

@@ -148,11 +148,13 @@ void Alchemy::craft(bool pays)
     if (recipe.isAbsent()) return;
     askOnce(this, _alchemyBt, 11002, {recipe["Id"], int(pays)}, [=, this](const Value& status) {
         bool isMade = !refused(11002, status);
-        if (isMade) {
-            recipe.set("Num", int64_t(recipe["Num"].toInt()) - 1);
-            _alchemyList->collection()->update(_alchemyList->collection()->indexOf(recipe));
+        Collection* recipes = _alchemyList->collection(); // may have been read again since
+        int row = findRow(recipes->list(), "Id", recipe["Id"]);
+        if (isMade && row >= 0) {
+            (*recipes)[row].set("Num", int64_t((*recipes)[row]["Num"].toInt()) - 1);
+            recipes->update(row);
         }
-        _isMade = isMade && recipe == _alchemyList->selectedItem();
+        _isMade = isMade && row == _alchemyList->selectedIndex();
         askMaterials();
     });
 }
