@@ -108,7 +108,9 @@ TEST_F(Days, achievementsFollowOneAnother)
 TEST_F(Days, whatCanBeClaimedStandsFirst)
 {
     for (int stage : {7, 9}) stageWon(*server, stage, 3);
-    ask(10901, "1", 20000);
+    EXPECT_EQ(next(10900)[0]["Id"].toInt(), 1) << "the open list shows it at once";
+    send(10901, "1");
+    EXPECT_EQ(ask(10903, "", 10903).size(), 1) << "claimed";
     Clock::step(1000);
     EXPECT_EQ(next(10900)[0]["Id"].toInt(), 2) << "the next of its series";
 
