@@ -13,6 +13,7 @@
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "kit/GuideRows.h"
 #include "stage/MainRender.h"
 #include "windows/goals/First.h"
@@ -68,6 +69,7 @@ void Progress::refreshRoleInfo(const Value& heroes)
         if (hero->Lv < record["Lv"].toInt()) { // needs the old levels, so it comes before store()
             openFunctionByLv(record);
             openSkillByLv(record);
+            readViewsAgain(); // for example, the ranking by power
         }
         hero->store(record);
     }
