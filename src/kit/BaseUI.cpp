@@ -79,10 +79,9 @@ void BaseUI::layMask()
 
 void BaseUI::ignoreRepeatedTaps() { Screen::instance().ignoreRepeatedTaps(); }
 
-/// The control that takes a touch at this point; null on the window's background.
-Node* BaseUI::controlAt(Point own)
+/// The control that takes a touch on this node; null for the window's background.
+Node* BaseUI::controlOf(Node* node) const
 {
-    Node* node = Container::hitTest(own);
     auto isIt = [&](const auto& entry) { return entry.second.objCom == node && !entry.second.eventType.empty(); };
     auto takesTouches = [&] {
         return (dynamic_cast<Control*>(node) && !dynamic_cast<Label*>(node)) || node->hasListener(TouchEvent::kType) ||
@@ -98,7 +97,8 @@ Node* BaseUI::smallControlAround(Point own)
     constexpr double kSmall = 30, kDirections = 8;
     for (double away : {4, 8, 12, 16})
         for (double angle = 0; angle < 2 * std::numbers::pi; angle += 2 * std::numbers::pi / kDirections) {
-            Node* control = controlAt({own.x + away * std::cos(angle), own.y + away * std::sin(angle)});
+            Point near{own.x + away * std::cos(angle), own.y + away * std::sin(angle)};
+            Node* control = controlOf(Container::hitTest(near));
             if (control && std::min(control->width(), control->height()) < kSmall) return control;
         }
     return nullptr;
@@ -108,7 +108,7 @@ Node* BaseUI::hitTest(Point own)
 {
     Node* hit = Container::hitTest(own);
     if (hit && Screen::instance().isTapOn()) return parent();
-    if (!hit || controlAt(own)) return hit;
+    if (!hit || controlOf(hit)) return hit;
     auto isHere = [&](const auto& entry) {
         const Ref<Node>& control = entry.second.objCom;
         return !entry.second.eventType.empty() && isShown(control) && control->bounds(this).contains(own);

@@ -102,7 +102,7 @@ private:
     void layoutRead(const std::optional<Bytes>& file);
     void atlasLoaded(GameTexture* atlas);
     void layMask();
-    Node* controlAt(Point own);
+    Node* controlOf(Node* node) const;
     Node* smallControlAround(Point own);
     double arrival();
     void enroll(Node* control, const Xml& info); ///< registers the control for the window's code and for touches
