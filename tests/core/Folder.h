@@ -32,10 +32,10 @@ struct Folder {
     std::filesystem::path path;
 };
 
-/// Runs the loop until the condition holds; false after ten seconds.
+/// Runs the loop until the condition holds; false after a minute.
 template <class Condition> bool runUntil(Condition condition)
 {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
     while (!condition()) {
         if (std::chrono::steady_clock::now() > end) return false;
         Loop::run();

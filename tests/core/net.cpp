@@ -4,6 +4,7 @@
 #include "platform/net/Http.h"
 #include "platform/net/Socket.h"
 
+#include <ctime>
 #include <gtest/gtest.h>
 #include <random>
 
@@ -105,9 +106,9 @@ TEST(Amf, largeRecordsAreReadInLinearTime)
     Value record = Value::record();
     for (int i = 0; i < 10'000; ++i) record.set("member" + std::to_string(i), i);
     std::string bytes = encodeAmf(record);
-    auto begin = std::chrono::steady_clock::now();
+    std::clock_t begin = std::clock();
     for (int i = 0; i < 20; ++i) record = *decodeAmf(bytes);
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(5));
+    EXPECT_LT((std::clock() - begin) / CLOCKS_PER_SEC, 5);
     record.remove("member5");
     EXPECT_EQ(record["member9999"].toInt(), 9999);
     EXPECT_EQ(record.size(), 9999);

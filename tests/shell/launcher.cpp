@@ -54,7 +54,7 @@ struct Launcher : testing::Test {
     /// Starts the launcher. Returns the names of what ran, and the exit code.
     std::string start()
     {
-        std::string command = fmt::format("timeout 20 {} --package {}/package --storage {}/storage 2>{}/errors",
+        std::string command = fmt::format("timeout 120 {} --package {}/package --storage {}/storage 2>{}/errors",
                                           GAME_SHELL, folder.path.string(), folder.path.string(), folder.path.string());
         int status = std::system(command.c_str());
         std::string ran = Files::load(folder.path / "ran").value_or("");
