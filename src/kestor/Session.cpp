@@ -141,6 +141,7 @@ void Session::take(const Pushes& pushes)
 void Session::getUserInfo(const Value& info)
 {
     if (!info.isRecord()) return;
+    _now.timeRub = info["TimeRub"].toText(); // a reconnect continues the last login
     // On a slow line the player may ask twice; by the second answer the game has begun.
     if (Common::cityWin || Common::isLoginFinish) return;
     Common::userId = info["UserId"].toInt(); // from here on the player is signed in
@@ -192,7 +193,6 @@ void Session::takePlayer(const Value& info)
     Common::forceCrit = crit == 0 ? 2 : crit * 0.01;
     Common::forceSuckHp = info["ForceSuckHp"].toReal() * 0.01;
     Common::dailyTaskList = info["TaskDayList"].isList() ? info["TaskDayList"] : Value::list();
-    _now.timeRub = info["TimeRub"].toText();
 }
 
 void Session::sendReConnect()

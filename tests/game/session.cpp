@@ -182,6 +182,13 @@ TEST_F(ControllerTest, anotherAnswerToTheLoginDoesntDisturbTheGame)
     ASSERT_TRUE(Common::newssignWin.isReady());
     EXPECT_GT(main->root()->indexOf(Common::newssignWin.window()), main->root()->indexOf(Common::cityWin.window()));
     EXPECT_FALSE(Common::isLoginOpenCity) << "the next town would continue the lesson anew";
+    server->delay(0ms);
+    server->drop();
+    settle();
+    step(0.1);
+    tap("confirm");
+    settle();
+    EXPECT_TRUE(Common::cityWin) << "a reconnect continues the game";
 }
 
 TEST_F(ControllerTest, doesntReconnectBeforeTheLogin)
