@@ -13,6 +13,14 @@
 
 namespace fs = std::filesystem;
 
+static bool isDiskFull = false;
+/// Replaces the system's function: some file systems only notice here that the disk is full.
+extern "C" int fsync(int)
+{
+    errno = ENOSPC;
+    return isDiskFull ? -1 : 0;
+}
+
 TEST(Files, theOverrideFolderComesFirstAndPathsStayInsideTheRoots)
 {
     Folder folder;
@@ -33,6 +41,17 @@ TEST(Files, theOverrideFolderComesFirstAndPathsStayInsideTheRoots)
     }
     EXPECT_EQ(Files::resolvePath("", true), folder.path / "storage/RES_UPDATE/");
     EXPECT_FALSE(Files::save(Files::storagePath("../x"), "x"));
+}
+
+TEST(Files, aFullDiskLeavesTheOldFile)
+{
+    Folder folder;
+    fs::path file = folder.path / "accounts";
+    EXPECT_TRUE(Files::save(file, "old"));
+    isDiskFull = true;
+    EXPECT_FALSE(Files::save(file, "new"));
+    isDiskFull = false;
+    EXPECT_EQ(Files::load(file), "old");
 }
 
 TEST(Files, everyReadEndsOnceInOrder)

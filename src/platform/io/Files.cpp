@@ -203,8 +203,13 @@ bool Files::append(const fs::path& file, std::string_view bytes) { return write(
 bool Files::move(const fs::path& from, const fs::path& to)
 {
     if (from.empty() || to.empty()) return false;
-    // On some file systems a loss of power would else leave an empty file under the new name.
-    if (int file = open(from.c_str(), O_RDONLY | O_CLOEXEC); file >= 0) fsync(file), close(file);
+    // Without this, a loss of power leaves an empty file under the new name on some file systems. Others only report
+    // here that the disk is full.
+    if (int file = open(from.c_str(), O_RDONLY | O_CLOEXEC); file >= 0) {
+        bool isStored = fsync(file) == 0 || errno == EINVAL; // EINVAL: this file system has no fsync
+        close(file);
+        if (!isStored) return false;
+    }
     std::error_code error;
     fs::create_directories(to.parent_path(), error);
     fs::rename(from, to, error);
