@@ -69,7 +69,7 @@ static void launch(ArrowClip& arrow, HeroClip& actor, const ActionRow& effect)
     case ArrowType::MeteorShower:
         arrow._isReadyHit = false;
         arrow._scaleX = side;
-        hand = {actor.x() - 700 + randomNumber(0, 1000), randomNumber(-300, -169)};
+        hand = {actor.x() + side * (randomNumber(0, 1000) - 700), randomNumber(-300, -169)}; // flies ahead as it falls
         break;
     case ArrowType::Rain:
         arrow._isReadyHit = false;
