@@ -294,7 +294,7 @@ bool Armies::castPetSkill(HeroClip& pet)
             if (!prey && std::abs(foe->x() - pet.x()) < pet._atkArea) prey = foe;
         if (!prey) return false;
         pet._target = prey;
-        pet.face(prey->x() < pet.x() ? 1 : -1);
+        pet.face(prey->_centerX() < pet._centerX() ? -1 : 1);
     } else {
         return false;
     }

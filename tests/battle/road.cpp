@@ -284,6 +284,25 @@ TEST_F(FightRoad, thePetStopsBesideTheLeaderInSlowMotion)
     }
 }
 
+TEST_F(FightRoad, thePetFacesTheEnemyThatItAttacks)
+{
+    for (const Value& pet : featureState(*server, "Pets")) pet.set("PetSortId", 3); // attacks one enemy
+    enterTown();
+    enterStage();
+    HeroClip& pet = *battle()._myPet.get();
+    leader().setCenterX(700);
+    for (int side : {1, -1}) {
+        pet._skillRate = 101;
+        for (int i = 0; i < 400 && pet._actionType != ActionType::Attack_11; ++i) {
+            for (HeroClip* foe : battle()._enemyArmyArr) foe->setCenterX(pet._centerX() + side * 200);
+            step();
+        }
+        EXPECT_EQ(pet._actionType, ActionType::Attack_11);
+        EXPECT_EQ(pet._scaleX, side);
+        step(1);
+    }
+}
+
 TEST_F(FightRoad, nobodyIsThrownOutOfReach)
 {
     enterTown();
