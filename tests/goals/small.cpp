@@ -10,6 +10,7 @@
 #include "windows/goals/Newssign.h"
 #include "windows/goals/OfflineExp.h"
 #include "windows/goals/Physical.h"
+#include "windows/goods/VipUpGrade.h"
 #include "wire/ClientSocket.h"
 
 /// Small windows with a few controls.
@@ -285,6 +286,21 @@ TEST_F(SmallGoals, offlineRewardsAreTakenOnce)
     for (const Request& request : server->requests())
         if (request.code / 100 == 135) sent += request.text() + "; ";
     EXPECT_EQ(sent, "13501 1; 13501 1; ");
+}
+
+TEST_F(SmallGoals, aNewVipLevelOpensTheOfflineGold)
+{
+    server->player.set("VipLv", 2);
+    enterTown();
+    open(openOfflineExpWindow);
+    change(*server, {{"VipLv", 3}});
+    settle();
+    Common::vipUpGradeWin.window()->closeWin();
+    step(1);
+    int before = Common::gameMoney;
+    tap("btn_goldFreeRewarBt");
+    settle();
+    EXPECT_GT(Common::gameMoney, before);
 }
 
 TEST_F(SmallGoals, theFirstTopUpBringsAGift)

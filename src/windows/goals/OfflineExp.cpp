@@ -88,6 +88,7 @@ void OfflineExp::refreshWindowByData()
         {_btn_goldFreeRewarBt, isGoldOpen && !_gold.isPaid},
         {_btn_goldGemRewarBt, isGoldOpen && _gold.isPaid},
         {_qb_goldGemRewardNum, isGoldOpen && _gold.isPaid},
+        {_img_vip3openfont, !isGoldOpen},
     };
     for (const auto& [part, isShown] : parts) part->setVisible(isShown);
     _tbtn_selectExpGem->setSelected(_exp.isPaid);
