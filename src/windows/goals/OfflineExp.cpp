@@ -53,9 +53,9 @@ bool OfflineExp::isEmpty(const Side& side) const
     return !_data_offlineInfo[side.free].toInt64() && !_data_offlineInfo[side.paid].toInt64();
 }
 
-int64_t OfflineExp::amount(const Side& side) const
+int OfflineExp::amount(const Side& side) const
 {
-    return std::max<int64_t>(0, _data_offlineInfo[side.isPaid ? side.paid : side.free].toInt64());
+    return std::max(0, _data_offlineInfo[side.isPaid ? side.paid : side.free].toInt());
 }
 
 void OfflineExp::claim(Side& side, bool forCrystals)
@@ -122,6 +122,6 @@ void OfflineExp::showLevels()
     bool isShown = _exp.isPaid && captain;
     setShown({_img_teamlvfont, _qb_lvUp}, isShown);
     if (!isShown) return;
-    int reached = getRoleAddExpAfterLv(captain->RoleId, captain->Lv, captain->NowExp() + amount(_exp));
+    int reached = getRoleAddExpAfterLv(captain->RoleId, captain->Lv, int64_t(captain->NowExp()) + amount(_exp));
     showDigits(_qb_lvUp, fmt::format("{}){}", captain->Lv, reached), {"res_lvfont", this});
 }

@@ -32,7 +32,7 @@ private:
     void choose(Side& side);
     void claim(Side& side, bool forCrystals);
     bool isEmpty(const Side& side) const;
-    int64_t amount(const Side& side) const;
+    int amount(const Side& side) const;
     void refreshWindowByData();
     void showLevels();
 

@@ -19,6 +19,8 @@
 namespace guild
 {
 
+constexpr int kHighestLimit = 100; ///< the highest level that a guild can require
+
 Rights rightsOver(int ownPost, int post)
 {
     if (ownPost == Member) return {{false, false, false, false}};
@@ -66,8 +68,8 @@ void Posts::take(const Value& hall)
         _window._guildNote->setText(notice.empty() ? Inter::Guild_DefNote : notice);
     _window._allGuildMemberNum->setText(hall["MaxNum"]);
     _currPost = hall["NowPost"].toInt();
-    _currGuildType = hall["GuildType"].toInt() - 1;
-    _limitLv = hall["LimitLv"].toInt();
+    _currGuildType = std::clamp(hall["GuildType"].toInt(), 1, 3) - 1;
+    _limitLv = std::clamp(hall["LimitLv"].toInt(), 0, kHighestLimit);
     _window._joinLv->setText(_limitLv);
     showRights();
 
@@ -184,7 +186,7 @@ constexpr const char* kTerms[] = {"任何人可进入", "需验证可加入", "�
 void Posts::manage()
 {
     askView(&_window, _window._changeGuildBox, 13005, {}, [this](const Value& applicants) {
-        _window._joinCondition->setText(kTerms[std::clamp(_currGuildType, 0, 2)]);
+        _window._joinCondition->setText(kTerms[_currGuildType]);
         _window._menberList->setItems(applicants);
         openBox(_window._changeGuildBox, {.darkness = 0.5});
     });
@@ -200,9 +202,8 @@ void Posts::answer(const Value& applicant)
 
 void Posts::setTerms(int type, int level)
 {
-    constexpr int kHighest = 100;
     _currGuildType = std::clamp(type, 0, 2);
-    _limitLv = std::clamp(level, 0, kHighest);
+    _limitLv = std::clamp(level, 0, kHighestLimit);
     _window._joinCondition->setText(kTerms[_currGuildType]);
     _window._joinLv->setText(_limitLv);
     tell(13009, {_currGuildType + 1, _limitLv});
