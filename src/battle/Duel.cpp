@@ -27,8 +27,7 @@ namespace battle
 constexpr int kStage = 770, kWidth = 854; ///< the part of the map where duels take place; one screen wide
 constexpr int kOwnMark = kStage + 230, kFoeMark = kStage + kWidth - 210;
 constexpr int kArrived = 30; ///< px from his goal at which a fighter stops, so the goals lie that far beyond the marks
-constexpr int kOwnGoal = kOwnMark + kArrived, kFoeGoal = kFoeMark - kArrived;
-constexpr int kBehind = 60; ///< px that waiting fighters stand higher up on the screen
+constexpr int kBehind = 60;  ///< px that waiting fighters stand higher up on the screen
 
 /// Factor for HP in duels. It is higher at low levels, so that these duels last longer.
 static int arenaTimes(const Value& armies)
@@ -36,6 +35,15 @@ static int arenaTimes(const Value& armies)
     int highest = 0;
     for (const Value& army : armies) highest = std::max(highest, army["Lv"].toInt());
     return highest < 20 ? 24 : highest <= 25 ? 16 : 8;
+}
+
+/// Where a fighter runs to, so that he stops at his mark. The player's stops when his foot is near the goal, the
+/// opponent's when his x is.
+static int goalOf(const HeroClip& army, bool isOwn)
+{
+    int footAtMark = isOwn ? kOwnMark + army._px : kFoeMark - army._px;
+    int side = army.foot().x < footAtMark ? 1 : -1;
+    return footAtMark + side * (isOwn ? kArrived : kArrived - army._px);
 }
 
 static void toFront(HeroClip& army) { actorLayer()->add(&army); }
@@ -66,7 +74,7 @@ void Duel::addArenaRoleNpc(const Value& armies)
     Common::gpuStage->mainRender->setMapRoleX(-kStage);
     if (!_battle._myHero) return _battle.jobs->spawning.endWithoutLeader(armies);
     _runCount = 0;
-    send(_battle._myHero.get(), kOwnGoal);
+    send(_battle._myHero.get());
     _battle.jobs->timers.startCheering();
     if (Common::fight.kind != BattleKind::Arena) return;
     listen(_areaKillTimer.get(), "timer", &_battle, [this] { watchKo(); });
@@ -95,7 +103,7 @@ void Duel::lineUp(const ArmyList& armies, bool isOwn)
 
 // The run-in ---------------------------------------------------------------------------------------------------
 
-void Duel::send(HeroClip* army, int goal)
+void Duel::send(HeroClip* army)
 {
     if (!army) return;
     army->setX(std::clamp(army->x(), 100.0, 2000.0));
@@ -103,7 +111,7 @@ void Duel::send(HeroClip* army, int goal)
     army->changeAction(Wait);
     army->_order = Order::Wait;
     army->_isLooker = army->_isNotAllowAction = false;
-    army->moveToByAuto(goal);
+    army->moveToByAuto(goalOf(*army, _battle.isOwnSide(army->_camps)));
     toFront(*army);
     if (!_runArr.has(army)) _runArr.add(army);
     _battle.jobs->pvp.changePos(*army, 1);
@@ -114,7 +122,7 @@ void Duel::sendOwn()
     HeroClip* army = _battle._myArmyArr.first();
     if (!army) return;
     _battle._myHero = army;
-    send(army, kOwnGoal);
+    send(army);
     _battle.jobs->pvp.changeRoleInfo();
 }
 
@@ -122,7 +130,7 @@ void Duel::sendFoe()
 {
     HeroClip* army = _battle._enemyArmyArr.first();
     if (!army) return;
-    send(army, kFoeGoal);
+    send(army);
     _battle.jobs->combatAi.setAIObject();
     _battle.jobs->pvp.changeRoleInfo();
 }
@@ -243,13 +251,8 @@ void Duel::nextArenaRound(int camps)
     if (ownLost) {
         _battle._myHero = _battle._myArmyArr.first();
         _battle._myHero->_target = nullptr;
-        HeroClip* winner = _battle._enemyArmyArr.first();
-        int footAtMark = kFoeMark - winner->_px;     // he faces left there
-        int xFromTheLeft = footAtMark - winner->_px; // at the same place, while he runs to the right
-        send(winner, winner->foot().x < footAtMark ? xFromTheLeft + kArrived : kFoeGoal);
-    } else {
-        send(_battle._myArmyArr.first(), kOwnGoal);
     }
+    send(ownLost ? _battle._enemyArmyArr.first() : _battle._myArmyArr.first());
     _battle.jobs->combatAi.setAIObject();
 }
 

@@ -27,7 +27,7 @@ public:
 
 private:
     void lineUp(const ArmyList& armies, bool isOwn);
-    void send(HeroClip* army, int goal);
+    void send(HeroClip* army);
     void sendOwn();
     void sendFoe();
     void stand(HeroClip& army, bool isOwn);

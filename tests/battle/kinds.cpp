@@ -274,16 +274,17 @@ TEST_F(Duel, isLostByAPlayerWhoDoesNothing)
     enterTown();
     openFight(BattleKind::Arena);
     ASSERT_TRUE(wait([&] { return inFight(); }));
-    Weak<HeroClip> winner;
-    double x = 0, leap = 0; // where the winner is, and his largest step back to his place
-    for (int i = 0; i < 9000 && !Common::battleReportWin; ++i) {
-        step(0.1);
-        HeroClip* foe = battle()._enemyArmyArr.first();
-        if (foe && winner == foe && !battle().isAllowAction()) leap = std::max(leap, std::abs(foe->_centerX() - x));
-        winner = foe;
-        x = foe ? foe->_centerX() : 0;
+    double leap = 0; // the longest way in one frame of fighters who run to their marks
+    auto runsIn = [&] { return battle()._phase == battle::Phase::RunsIn; };
+    for (int i = 0; i < 20000 && !Common::battleReportWin; ++i) {
+        Ref<HeroClip> front[] = {battle()._myHero.get(), battle()._enemyArmyArr.first()};
+        double from[] = {front[0] ? front[0]->foot().x : 0, front[1] ? front[1]->foot().x : 0};
+        bool ranIn = runsIn();
+        step(battle().isAllowAction() ? 0.1 : 1 / 60.0);
+        for (int side : {0, 1})
+            if (front[side] && (ranIn || runsIn())) leap = std::max(leap, std::abs(front[side]->foot().x - from[side]));
     }
-    EXPECT_LT(leap, 80);
+    EXPECT_LT(leap, 25);
     EXPECT_TRUE(Common::battleReportWin);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
 }
