@@ -11,8 +11,10 @@
 #include "hud/MainUIWin.h"
 #include "hud/Portraits.h"
 #include "kestor/Kestor.h"
+#include "platform/display/Screen.h"
 #include "stage/actors/ActionType.h"
 #include "stage/actors/Hero.h"
+#include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/heroes/Team.h"
 
@@ -31,6 +33,7 @@ TouchInput::TouchInput(MainUIWin& hud, Portraits& portraits) : _hud(hud), _portr
     _bgImg->setAlpha(0);
     _hud.addAt(_bgImg, 0);
     listen(&_hud, TouchEvent::kType, &_hud, [this](TouchEvent& event) { touch(event); });
+    listen(&Screen::instance(), TouchEvent::kType, &_hud, [this](TouchEvent& event) { touchEarly(event); });
 }
 
 /// Whether the guide shows and moves the stick itself.
@@ -45,7 +48,7 @@ void TouchInput::touch(TouchEvent& event)
     const Touch* touch = event.touch(&_hud);
     if (!touch) return;
     City* city = Common::cityWin.get();
-    placeStick(event, city ? kTownReach : kBattleReach);
+    placeStick(event, event.touch(&_hud, TouchPhase::Began));
     drive(event);
     if (city && city->_myHero) return inTown(event);
     if (city && !Common::gameMain->_mask && event.touch(&_hud, TouchPhase::Began))
@@ -56,17 +59,29 @@ void TouchInput::touch(TouchEvent& event)
 
 // The stick --------------------------------------------------------------------------------------------------
 
+/// While a scene loads, the mask gets all touches, and in the second after a stall the stage does. A finger that goes
+/// down then also drives the stick, so that the leader walks as soon as he may.
+void TouchInput::touchEarly(const TouchEvent& event)
+{
+    const Node* taker = Common::gameMain->_mask;
+    if (!Common::gameMain->root()->touchable()) taker = Screen::instance().gameStage();
+    for (const Touch& touch : event.touches)
+        if (_hud.touchable() && touch.target == taker && touch.phase == TouchPhase::Began) placeStick(event, &touch);
+    auto drivesStick = [this](const Touch& touch) { return touch.id == _finger; };
+    if (std::ranges::any_of(event.touches, drivesStick)) drive(event); // other touches don't end what a key steers
+}
+
 /// Lets a new finger drive the stick, even while nobody may walk. A second finger is ignored while the first one is
 /// down, unless only the second one is in the stick's area.
-void TouchInput::placeStick(const TouchEvent& event, int reach)
+void TouchInput::placeStick(const TouchEvent& event, const Touch* touch)
 {
-    const Touch* touch = event.touch(&_hud, TouchPhase::Began);
     if (!touch || isGuideSteering()) return;
     Point at = touch->in(&_hud);
-    bool isInReach = at.x < reach && at.y > kTop;
+    bool isInReach = at.x < (Common::cityWin ? kTownReach : kBattleReach) && at.y > kTop;
     auto holdsIt = [&](const Touch& other) { return other.id == _finger && other.id != touch->id; };
     if (std::ranges::any_of(event.touches, holdsIt) && (_isInReach || !isInReach)) return;
     _finger = touch->id;
+    _isEarly = !Common::gameMain->root()->touchable();
     _isInReach = isInReach;
     if (_isInReach) _hud._joystick->setPosition(at.x, at.y);
     if (Common::cityWin) _hud._joystick->setVisible(true);
@@ -88,7 +103,8 @@ void TouchInput::drive(const TouchEvent& event)
 void TouchInput::follow()
 {
     const Battle* battle = Common::cityWin ? nullptr : Common::battleWin.get();
-    bool counts = !Common::hasAiOnMyHero && !Common::gameMain->_mask && (!battle || battle->isOn());
+    _isEarly &= !Common::gameMain->root()->touchable();
+    bool counts = !_isEarly && !Common::hasAiOnMyHero && !Common::gameMain->_mask && (!battle || battle->isOn());
     double way = counts ? _hud._joystick->velocityX : 0;
     if (way == 0 || std::abs(way) > kIdle) {
         _hud._leftBt->isTouch = way < 0;

@@ -33,7 +33,8 @@ public:
 
 private:
     void touch(TouchEvent& event);
-    void placeStick(const TouchEvent& event, int reach);
+    void touchEarly(const TouchEvent& event);
+    void placeStick(const TouchEvent& event, const Touch* touch);
     void drive(const TouchEvent& event);
     void follow();
     void inTown(const TouchEvent& event);
@@ -47,6 +48,7 @@ private:
     Ref<Quad> _bgImg;               ///< invisible; catches the touches
     int _finger = Touch::kNoFinger; ///< the finger that drives the stick
     bool _isInReach = false;        ///< whether that finger went down in the stick's area
+    bool _isEarly = false;          ///< whether it went down after a stall, and the game still takes no touches
     bool _isSent = false;           ///< whether the leader was steered in the last frame
     bool __isChangeLeader = false;
 };

@@ -3,6 +3,7 @@
 #include "battle/FightTest.h"
 #include "battle/report/BattleReport.h"
 #include "battle/report/TeamBattleReport.h"
+#include "city/Jobs.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
 #include "native/NativeConfirm.h"
@@ -355,4 +356,25 @@ TEST_F(FightBegins, withAFingerAlreadyOnTheStick)
     step(0.5);
     EXPECT_GT(leader().x(), x);
     steer(0);
+}
+
+using Stick = FightTest;
+TEST_F(Stick, countsAsSoonAsTheLeaderMayWalk)
+{
+    enterTown();
+    const std::function<void()> delays[] = {
+        [&] { city().jobs->streets.worldJump(301), step(0.1); }, // a street loads
+        [&] { Clock::step(2000), settle(); },                    // the phone has hung
+    };
+    for (const auto& delay : delays) {
+        SCOPED_TRACE(&delay - delays);
+        delay();
+        EXPECT_TRUE(main->_mask || !main->root()->touchable());
+        steer(1);
+        ASSERT_TRUE(wait([&] { return inStreet() && main->root()->touchable(); }));
+        double x = city()._myHero->x();
+        step(0.5);
+        EXPECT_GT(city()._myHero->x(), x);
+        steer(0);
+    }
 }

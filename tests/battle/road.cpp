@@ -8,6 +8,7 @@
 #include "city/Jobs.h"
 #include "data/NewGuideSort.h"
 #include "data/RoleObj.h"
+#include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
 #include "kit/Edges.h"
@@ -233,6 +234,17 @@ TEST_F(FightRoad, releasingAKeyStopsTheLeaderAlsoInALesson)
         EXPECT_NEAR(leader()._centerX(), end, 30) << lesson;
     }
     Common::newGuideSortId = 0;
+}
+
+TEST_F(FightRoad, theLeaderRunsOnIfASkillIsPressedWhileAKeyIsHeld)
+{
+    enterTown();
+    enterStage();
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    Screen::instance().key('D', true);
+    press("skillBt1");
+    EXPECT_EQ(Common::mainUIWin->jobs->input.heading(), 1);
+    Screen::instance().key('D', false);
 }
 
 TEST_F(FightRoad, keysMoveNobodyInTheTown)
