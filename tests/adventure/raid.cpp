@@ -2,6 +2,7 @@
 #include "windows/adventure/raid/Raid.h"
 #include "AdventureTest.h"
 #include "data/RoleObj.h"
+#include "kit/Ask.h"
 #include "platform/base/Log.h"
 #include "server/State.h"
 #include "windows/goals/Guide.h"
@@ -44,6 +45,9 @@ TEST_F(RaidRooms, openWithEnoughPowerAndAttemptsAfterTheRoomBefore)
         press("raidRoom3_" + std::to_string(test.room));
         EXPECT_TRUE(asked(119).starts_with(test.asked)) << asked(119);
         EXPECT_EQ(asked(119).empty(), !*test.asked);
+        readViewsAgain(); // as after a reconnect
+        step(0.4);
+        settle();
         EXPECT_EQ(isShown("ExppowerConditionsImg"), test.tellsPower) << test.room;
         EXPECT_EQ(bool(Common::tipBoxWin), test.asksForMore);
         if (Common::tipBoxWin) Common::tipBoxWin.window()->closeWin();

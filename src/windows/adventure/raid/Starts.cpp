@@ -8,6 +8,7 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
+#include "kit/Boxes.h"
 #include "kit/GuideRows.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
@@ -67,7 +68,7 @@ void Raid::showRooms(int dungeon)
         MyButton* first = room(dungeon, next);
         tip->move(first->x() + (first->width() - tip->width()) / 2, first->y() + first->height() - 16);
     }
-    showRequirement(dungeon, 0);
+    if (!isOpen(_panels[size_t(dungeon)].box)) showRequirement(dungeon, 0);
 }
 
 void Raid::showRequirement(int dungeon, int hard)
