@@ -162,7 +162,6 @@ static const std::unordered_map<std::string_view, void (*)()> kReactions = {
     {"offlineExpTime", showGifts},
     {"offlineGoldTime", showGifts},
     {"step", showGuide},
-    {"userLv", readViewsAgain}, // for example, stronger heroes are for hire
     {"vipLv", showVipLevel},
     {"vipTime", selectVipEffect},
     {"isVipForever", selectVipEffect},
