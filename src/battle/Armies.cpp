@@ -161,14 +161,15 @@ void Armies::obey(HeroClip& army, double seconds)
     }
 }
 
-/// Checks both sides, whatever way he faces: a fighter thrown out backwards would shoot from where nobody can reach
-/// him.
+/// Checks both sides, whatever way a foe faces: thrown out backwards, he would shoot from where nobody can reach him.
+/// The player's fighters may run in, since some are behind when the area moves on to the next wave.
 void Armies::keepInside(HeroClip& army) const
 {
     constexpr int kMargin = 150;
     int left = _battle._minRoleX + int(army.width()) - army._px, right = _battle._maxRoleX - kMargin;
-    if (army._centerX() < left) army.setCenterX(left);
-    if (army._centerX() > right) army.setCenterX(right);
+    auto facesIn = [&](int side) { return army.isOwn() && army.side() == side; };
+    if (army._centerX() < left && !facesIn(1)) army.setCenterX(left);
+    if (army._centerX() > right && !facesIn(-1)) army.setCenterX(right);
 }
 
 /// What a fighter does about his target, or without one.

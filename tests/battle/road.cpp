@@ -327,6 +327,26 @@ TEST_F(FightRoad, nobodyIsThrownOutOfReach)
     EXPECT_LT(foe._centerX(), battle()._maxRoleX - 100);
 }
 
+TEST_F(FightRoad, partnersWhoAreBehindRunToTheNextWave)
+{
+    enterTown();
+    enterStage();
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
+    ASSERT_TRUE(wait([&] { return battle()._enemyArmyArr.empty(); }));
+    for (HeroClip* army : battle()._myArmyArr) {
+        army->face(1);
+        if (army != &leader()) army->setCenterX(leader()._centerX() - 300);
+    }
+    battle()._minRoleX = leader()._centerX() - 150;
+    for (int i = 0; i < 30; ++i) {
+        std::map<HeroClip*, double> from;
+        for (HeroClip* army : battle()._myArmyArr) from[army] = army->foot().x;
+        step(1 / 60.0);
+        for (auto [army, x] : from) EXPECT_NEAR(army->foot().x, x, 16) << army->_roleId;
+    }
+}
+
 TEST_F(FightRoad, aMissingWaveIsRequestedAgainAndComesOnce)
 {
     enterTown();
