@@ -142,8 +142,7 @@ void Session::getUserInfo(const Value& info)
 {
     if (!info.isRecord()) return;
     _now.timeRub = info["TimeRub"].toText(); // a reconnect continues the last login
-    // On a slow line the player may ask twice; by the second answer the game has begun.
-    if (Common::cityWin || Common::isLoginFinish) return;
+    if (_now.isKnown) return; // on a slow line the player may ask twice
     Common::userId = info["UserId"].toInt(); // from here on the player is signed in
     if (Common::loginWin) StartMark::set(StartMark::kLoading);
     if (!_main.root()) {
@@ -278,14 +277,11 @@ void Session::openEvents()
 
 // Back to the login screen -----------------------------------------------------------------------------
 
-/// Ends what would still open the game.
-static void stopLogin()
+static void resetLogin()
 {
-    Common::initLoginData = {};              // its pictures are being loaded
     if (Common::loginWin && Common::cityWin) // its loading bar is running
         std::exchange(Common::loginWin, nullptr)->removeFromParent(true);
     if (Common::loginWin) Common::loginWin->clearSrever();
-    UpdateManager::updateManager().stopNowCloseWindow();
 }
 
 /// Closes all windows, also those that stay open when the scene changes: the next player mustn't see them.
@@ -313,10 +309,18 @@ static void closeScenes()
 /// The order matters: windows still use their scene when they close, and scenes the HUD and the player's values.
 void Session::leaveGame()
 {
-    stopLogin();
+    resetLogin();
     closeWindows();
     closeScenes();
     if (Common::socketConn) Common::socketConn->clearDataCache();
+    signOut();
+}
+
+void Session::signOut()
+{
+    // These would still open the game.
+    Common::initLoginData = {};
+    UpdateManager::updateManager().stopNowCloseWindow();
     if (Common::mainUIWin) {
         ChapterTaskTip::instance().unload();
         releaseLooks([](const std::string&) { return false; });

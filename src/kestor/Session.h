@@ -27,6 +27,7 @@ public:
 
     void backLogin();    ///< after a kick, or when the player doesn't want to reconnect
     void switchAcount(); ///< after the channel has logged out; the connection stays
+    void signOut();      ///< forgets the player, who may not have entered the game yet
 
 private:
     using Pushes = std::vector<std::pair<int, Value>>;

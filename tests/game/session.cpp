@@ -203,6 +203,39 @@ TEST_F(ControllerTest, doesntReconnectBeforeTheLogin)
     for (const Request& request : server->requests()) EXPECT_NE(request.code, 10099);
 }
 
+/// The player signs in, but doesn't want the download that comes before the game.
+TEST_F(ControllerTest, letsThePlayerSignInAgainOnAnyServer)
+{
+    server->player.set("PackList", Value::list({Value::record({{"DownPack", 2}})}));
+    server->player.set("MaxPack", 2);
+    for (const Value& hero : server->player["RoleList"]) hero.set("Lv", 5);
+    askForServers();
+    for (int times = 0; times < 2; ++times) {
+        tap("joingamebutten");
+        step(0.1);
+        tap("quxiaoBt");
+        step(3);
+    }
+    EXPECT_EQ(Common::getNewGuideSkillArr.size(), 1) << "the new skill of this level is taught once";
+    tap("nowServer");
+    server->clearRequests();
+    tap("server12");
+    settle();
+    EXPECT_TRUE(server->connected());
+    for (const Request& request : server->requests()) ADD_FAILURE() << request.text();
+}
+
+TEST_F(ControllerTest, entersTheGameIfTheLoginIsAnsweredWhileAServerIsBeingPressed)
+{
+    askForServers();
+    tap("nowServer");
+    main->jobs->session.getUserInfo(server->player);
+    tap("server12");
+    EXPECT_TRUE(Common::cityWin);
+    step(8);
+    EXPECT_TRUE(Common::isLoginFinish);
+}
+
 TEST_F(ControllerTest, reconnectsAndSendsWaitingRequests)
 {
     enterGame();

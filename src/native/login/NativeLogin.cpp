@@ -1,6 +1,6 @@
 #include "native/login/NativeLogin.h"
 
-#include "data/Game.h"
+#include "data/Common.h"
 #include "data/LocalStorageSession.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
@@ -174,8 +174,18 @@ void NativeLogin::endRequest()
     if (_loginBox) _loginBox->setAlpha(1);
 }
 
+/// Forgets a player who has signed in but not entered the game. False if the game has begun to open while he was
+/// pressing a button.
+bool NativeLogin::endLastLogin()
+{
+    if (!_loginBox->visible()) return false;
+    if (Common::userId) Common::gameMain->jobs->session.signOut();
+    return true;
+}
+
 void NativeLogin::chooseServer(const Value& server)
 {
+    if (!endLastLogin()) return;
     _nowServer->setServerData(server);
     _nowServer->setVisible(true);
     Common::serverId = server["Id"].toInt();
@@ -233,6 +243,7 @@ void NativeLogin::enterGame()
     if (!_serverList.isList()) return ChannelSdk::login();
     if (!_nowServer->visible()) return;
     if (!isOpen()) return showMaintenance();
+    if (!endLastLogin()) return;
     // The connection was lost, and the player didn't want to reconnect then.
     if (!Common::socketConn->isConnect()) return connectServer();
     setTouchable(false);

@@ -47,6 +47,7 @@ private:
     bool askForServers(Ref<ServerListRequest> request);
     void showServers(const Value& reply);
     void endRequest();
+    bool endLastLogin();
     void chooseServer(const Value& server);
     bool isOpen() const; ///< whether the chosen server isn't under maintenance
     void showMaintenance();
