@@ -329,7 +329,9 @@ TEST_F(HeroAnswers, missingSkillPointsCanBeBought)
         if (!points) press("cost_bg");
     }
     look("skill-points");
-    press("confirm");
+    press("cost_bg");
+    for (const char* next : {"heroHead_2", "heroHead_1", "skill_8", "upSkillBt", "closeBt"}) press(next);
+    press("confirm"); // pays at once, although the server forgets the price when it lists another hero's skills
     EXPECT_LT(Common::money, crystals);
     EXPECT_FALSE(isShown("costMoneyMiniBox"));
 }

@@ -31,6 +31,7 @@ void SkillPoints::stop()
 void SkillPoints::take(const Value& state, bool isPushed)
 {
     setCount(state["NowSp"].toInt());
+    if (!isPushed) _offered = {}; // the server forgets its price when it lists skills
     if (state["IsStopSp"].toBool()) {
         if (isPushed) stop();
         return;
