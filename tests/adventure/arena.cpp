@@ -75,7 +75,13 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
     load();
     look("arena_again");
     EXPECT_LT(rank(), before);
+    server->player["Arena"].set("Ready", Clock::unixSeconds() + 5);
+    readViewsAgain();
+    load();
     EXPECT_NE(text("cdTime"), "");
+    step(5);
+    load();
+    EXPECT_EQ(text("cdTime"), "") << "the next duel is allowed";
 
     press("openPvpGiftBt");
     look("arena_gift");

@@ -124,6 +124,8 @@ void Arena::showOpponents(const Value& page)
     int wait = page["TimeNum"].toInt();
     _cdTime->setText(wait > 0 ? converSecondToMinString(wait) : "");
     _cdTitle->setVisible(wait > 0);
+    cancel(_rested);
+    if (wait > 0) _rested = after(this, Ms(wait * 1000.0), [this] { rested(); });
     for (int i = 1; i <= kOpponents; ++i) {
         Value opponent = _memberList[i - 1], leader = opponent["DefMemberList"][0];
         playerBox(i)->setVisible(opponent.isRecord());
@@ -139,6 +141,12 @@ void Arena::showOpponents(const Value& page)
         showNumber(_battlePointTag, _lineup->power(), {"fightfont", this});
     }
     _rewards->take(page);
+}
+
+/// Reads the page again, since the time on it doesn't count down and no duel begins while it is shown.
+void Arena::rested()
+{
+    if (_rolePvpBox->visible()) askOpponents();
 }
 
 void Arena::addPkTime()

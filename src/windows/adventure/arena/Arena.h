@@ -2,6 +2,7 @@
 
 #include "childclass/ArenaClass.h"
 #include "data/Windows.h"
+#include "platform/time/Timer.h"
 
 namespace arena
 {
@@ -51,6 +52,7 @@ private:
     void showPage(int page, std::initializer_list<Node*> parts);
     void askOpponents();
     void showOpponents(const Value& page);
+    void rested();
 
     const int _sort; ///< the page to open first
     const std::unique_ptr<arena::Lineup> _lineup;
@@ -58,6 +60,7 @@ private:
     const std::unique_ptr<arena::HonourShop> _shop;
     Value _memberList;
     bool _awaitsOutfits = false;
+    Delayed _rested; ///< until the next duel is allowed
 };
 
 namespace Common
