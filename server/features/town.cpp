@@ -137,13 +137,14 @@ void moveTo(GameServer& server, const Value& streetId)
     if (streetId.toInt()) server.player.set("CityStreetId", streetId);
 }
 
-/// Where the player stands after a login or a fight: in a town where there is room, outside at the entrance.
+/// Where the player stands after a login or a fight: in a town where there is room, outside near the entrance, but so
+/// far from it that a short push doesn't lead him out of the stage.
 int arrivalPlace(GameServer& server)
 {
     static const std::map<int, int> kPlaces{{1, 700}, {3, 890}, {5, 830}, {21, 840}};
     if (isOutside(server))
         return server
-            .row("SELECT min(MapX) AS X FROM citylayout WHERE CityStreetId = :id AND SendCityStreetId > 0",
+            .row("SELECT min(MapX) + 200 AS X FROM citylayout WHERE CityStreetId = :id AND SendCityStreetId > 0",
                  {{"id", street(server)}})["X"]
             .toInt();
     auto place = kPlaces.find(street(server));

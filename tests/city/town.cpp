@@ -333,14 +333,15 @@ TEST_F(Town, theLeaderCrossesAStageAutomaticallyAndWalksHome)
     EXPECT_EQ(streets, (std::vector{5, 3, 1}));
 }
 
-TEST_F(Town, aLoginInTheWildStartsAtItsEntrance)
+TEST_F(Town, aLoginInTheWildStartsNearItsEntrance)
 {
     constexpr int kForest = 7;
     server->player.set("CityStreetId", kForest);
     enterTown();
     Value street = SQLite::rowById("SELECT CityId FROM citystreet WHERE Id = :id", kForest);
     EXPECT_EQ(Common::cityId, street["CityId"].toInt()) << "the city of these people and monsters";
-    EXPECT_LT(city()._myHero->x(), 200);
+    EXPECT_GT(city()._myHero->x(), 200) << "a short push to the left must not end the stage";
+    EXPECT_LT(city()._myHero->x(), 400);
     step(3);
     settle();
     EXPECT_FALSE(Common::battleWin);
