@@ -18,7 +18,7 @@ INSERT INTO language (Name, Info) VALUES
   ('App_JoinGuild5', '英雄等级不足，无法加入该公会'), ('App_JoinGuild6', '离开本公会未满四十八小时，暂时不能返回'),
   ('GetMonthGift1', '您还没有购买月卡'), ('GetMonthGift2', '今日的月卡奖励已领取'),
   ('GetMonthGift3', '月卡已到期'), ('GetMonthGift4', '背包已满，请先整理'),
-  ('10404_0', '使用成功');
+  ('10404_0', '使用成功'), ('10404_-5', '所有英雄都已满级');
 
 -- Refusals: "<code>_<status>" for the statuses -1 to -4 of each code.
 WITH refusal (code, s1, s2, s3, s4) AS (VALUES

@@ -5,11 +5,20 @@
 namespace
 {
 
-constexpr int kGemTab = 17, kMagic = 3;
+constexpr int kGemTab = 17, kMagic = 3, kBook = 11, kOrb = 13;
+
+/// The heroes below the highest level.
+Value growing(GameServer& server)
+{
+    Value heroes = Value::list();
+    for (const Value& hero : server.player["RoleList"])
+        if (hero["MaxExp"].toInt()) heroes.push(hero);
+    return heroes;
+}
 
 void riseAll(GameServer& server, const Value&)
 {
-    const Value heroes = server.player["RoleList"];
+    const Value heroes = growing(server);
     for (const Value& hero : heroes) hero.set("Lv", hero["Lv"].toInt() + 1);
     refresh(server); // once for all heroes: the client celebrates each rise of the team's power
     for (const Value& hero : heroes) server.push(20007, hero["RoleId"]);
@@ -36,9 +45,9 @@ struct Use {
 constexpr Use kUses[] = {
     {2, [](GameServer& server, const Value& item) { earn(server, "NowSp", item["BuffNum"].toInt()); }},
     {9, [](GameServer& server, const Value& item) { earn(server, "NowPH", item["BuffNum"].toInt()); }},
-    {11, [](GameServer& server, const Value& item) { gainExp(server, item["BuffNum"].toInt(), true); }},
+    {kBook, [](GameServer& server, const Value& item) { gainExp(server, item["BuffNum"].toInt(), true); }},
     {12, [](GameServer& server, const Value& item) { earn(server, "GameMoney", item["BuffNum"].toInt()); }},
-    {13, riseAll},
+    {kOrb, riseAll},
     {14, openDungeon},
     {16, [](GameServer& server, const Value& item) { gainVip(server, 0, item["Vip"].toInt()); }},
 };
@@ -83,18 +92,20 @@ void sell(GameServer& server, const Request& request)
 
 void use(GameServer& server, const Request& request)
 {
-    enum { Used = 0, Gone = -1, LevelTooLow = -2, OverLimit = -3, NoBetterThanNow = -4 };
+    enum { Used = 0, Gone = -1, LevelTooLow = -2, OverLimit = -3, NoBetterThanNow = -4, AllAtTheTop = -5 };
     Value used = stack(server, request.number(0)), item = shown(server, used), user = hero(server, request.number(1));
+    int sort = item["ItemSortId"].toInt();
     int lv = (user.isRecord() ? user["Lv"] : server.player["UserLv"]).toInt();
     if (used.isAbsent()) return server.push(10404, Gone);
     if (lv < item["Rank"].toInt() || item["IsBattle"].toBool()) return server.push(10404, LevelTooLow);
     if (item.has("Chapter") && openedToday(server, item) >= kTicketsADay) return server.push(10404, OverLimit);
     if (item.has("Vip") && item["Vip"].toInt() <= server.player["VipLv"].toInt())
         return server.push(10404, NoBetterThanNow);
+    if ((sort == kBook || sort == kOrb) && growing(server).empty()) return server.push(10404, AllAtTheTop);
     takeFrom(server, used);
     recordDeed(server, TaskSort::ID_36_UseGoods, item["GoodsId"].toInt());
-    for (auto [sort, act] : kUses)
-        if (sort == item["ItemSortId"].toInt()) {
+    for (auto [itemSort, act] : kUses)
+        if (itemSort == sort) {
             act(server, item);
             return server.push(10404, Used);
         }

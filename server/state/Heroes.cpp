@@ -145,7 +145,7 @@ std::vector<int> takeExp(GameServer& server, int exp, bool isForAll)
             hero.set("Lv", hero["Lv"].toInt() + 1);
             computeStats(server, hero);
         }
-        hero.set("NowExp", hero["MaxExp"].toInt() ? now : 0); // the highest level needs none
+        hero.set("NowExp", hero["MaxExp"].toInt() ? now : 0);
         if (hero["Lv"].toInt() > lv) risen.push_back(hero["RoleId"].toInt());
     }
     return risen;
@@ -173,6 +173,7 @@ void computeStats(GameServer& server, const Value& hero)
     Value next = server.row("SELECT Exp FROM herosup WHERE RoleId = :role AND Lv = :lv",
                             {{"role", hero["RoleId"]}, {"lv", lv + 1}});
     hero.set("MaxExp", next["Exp"].toInt()); // 0 at the highest level
+    if (next.isAbsent()) hero.set("NowExp", 0);
     hero.set("EquipPower", worth(equip));
     hero.set("SkillPower", skills * 25);
     hero.set("Power", worth(all) + (hero.has("UserId") ? 0 : server.memory["helpersPower"].toInt()));

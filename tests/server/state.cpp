@@ -48,6 +48,28 @@ TEST_F(Caller, theHighestLevelsNeedNoExperience)
     EXPECT_EQ(info["NowVipExp"], info["MaxVipExp"]);
 }
 
+TEST_F(Caller, nobodyRisesAboveTheHighestLevel)
+{
+    constexpr int kBook = 51, kOrb = 52;
+    ask(10050, kPlayer, 10001);
+    for (const Value& hero : server->player["RoleList"]) setLevel(*server, hero, hero["IsHead"].toBool() ? 100 : 99);
+    Value partner = heroOfClass(*server, 2);
+    partner.set("NowExp", 500);
+    gain(*server, server->goods(kOrb), Told::Silently);
+    auto use = [&](int goods) {
+        return ask(10404, find(server->player["Bag"], "GoodsId", goods)["UserBagId"].toText() + "|0", 10404).toInt();
+    };
+    EXPECT_EQ(use(kOrb), 0);
+    EXPECT_EQ(captain(*server)["Lv"].toInt(), 100);
+    EXPECT_EQ(partner["Lv"].toInt(), 100);
+    EXPECT_EQ(partner["NowExp"].toInt(), 0);
+    for (int goods : {kBook, kOrb}) {
+        int had = owned(*server, goods);
+        EXPECT_EQ(use(goods), -5) << goods;
+        EXPECT_EQ(owned(*server, goods), had) << "it isn't wasted";
+    }
+}
+
 TEST_F(Caller, damagedAccountsAreKeptAsideAndCanBePlayed)
 {
     Folder folder;
