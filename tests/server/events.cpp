@@ -77,6 +77,33 @@ TEST_F(Events, payReachedRewardsOnce)
     EXPECT_EQ(ask(12623, "8|1|1", 12623)["StonesNum"].toInt(), 5);
 }
 
+TEST_F(Events, whoHasDevelopedEverythingHasReachedAllPowerGifts)
+{
+    constexpr int kGems = 500, kBestGem = 10, kBestRank = 5;
+    for (int role = 1; role <= 5; ++role) {
+        if (heroOfClass(*server, role).isAbsent()) addHero(*server, role, 1);
+        const Value hero = heroOfClass(*server, role);
+        hero.set("Lv", 100);
+        for (const Value& item : hero["Equips"]) {
+            item.merge(
+                Value::record({{"GoodsId", item["GoodsId"].toInt() / 10 * 10 + kBestRank}, {"StrengthenLv", 60}}));
+            for (int i : {0, 1}) {
+                int effect = shown(*server, item)["EffList"][i]["EffId"].toInt();
+                item.set(kGemSlots[i], Value::record({{"GoodsId", kGems + effect * 10 + kBestGem}}));
+            }
+        }
+        refresh(*server); // teaches what comes with the level
+        for (const Value& skill : hero["Skills"]) skill.set("Lv", 20);
+        addPet(*server, role);
+    }
+    for (const Value& pet : featureState(*server, "Pets")) pet.merge(Value::record({{"Lv", 30}, {"Rank", 3}}));
+    server->player.set("Magic", Value::list());
+    for (int id = 1; id <= 5; ++id) server->player["Magic"].push(Value::record({{"MagicId", id}, {"Lv", 30}}));
+    refresh(*server);
+    const Value gifts = ask(12615, "6", 12615)["PowerList"];
+    for (const Value& gift : gifts) EXPECT_EQ(gift["Status"].toInt(), 1) << gift["Power"].toInt();
+}
+
 TEST_F(Events, monthCardsRunOut)
 {
     auto days = [&](int card) { return find(ask(12640, "15", 12640), "PayGameId", card)["DayNum"].toInt(); };
