@@ -134,6 +134,12 @@ TEST_F(GameControls, pagesAndTheirSymbolsFollowEachOther)
     touch(TouchPhase::Ended, first);
     step(0.6);
     EXPECT_EQ(pages->list()->scrollX(), 0);
+    pages->list()->setItems(Value::list(std::vector<Value>(3000)));
+    step();
+    const PageIndicator& symbols = *pages->pageIndicator();
+    const Node& last = *symbols.childAt(symbols.count() - 1);
+    EXPECT_EQ(symbols.pageCount(), 120);
+    EXPECT_LE(last.x() + last.width(), 325) << "they overlap";
 }
 
 TEST_F(GameControls, aSlotShowsItsCount)

@@ -34,10 +34,11 @@ void PageIndicator::redraw()
         height = std::max(height, _symbols[i]->height());
     }
     setContentSize(width, height + 2 * _padding);
-    double x = _padding + std::max(0.0, localBounds().width - width) / 2;
+    double free = localBounds().width - width, x = _padding + std::max(0.0, free) / 2;
+    double overlap = std::max(0.0, -free) / std::max(_count - 1, 1); // if there are too many for the width
     for (const auto& symbol : _symbols) {
         symbol->move(x, _padding + (height - symbol->height()) / 2);
-        x += symbol->width() + _gap;
+        x += symbol->width() + _gap - overlap;
     }
 }
 
