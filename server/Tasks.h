@@ -90,8 +90,8 @@ bool isFighting(GameServer& server);
 void tellAchieved(GameServer& server);
 /// Tops up the power so that the first guardian and the first growth can be raised once, for their lessons.
 void givePower(GameServer& server);
-/// Whether the captain's equipment of that sort can be strengthened this many times, or advanced, with what the player
-/// has.
+/// Whether the warrior's equipment of that sort can be strengthened this many times, or advanced, with what the player
+/// has. The window that teaches it shows the warrior first, whoever leads.
 bool mayStrengthen(GameServer& server, int sort, int times);
 bool mayAdvance(GameServer& server, int sort);
 /// Whether a skill needs a breakthrough and the player has the materials for it.

@@ -2,6 +2,7 @@
 #include "server/Tasks.h"
 
 #include "data/GoodsSort.h"
+#include "data/HeroClass.h"
 #include "platform/time/Clock.h"
 
 #include <algorithm>
@@ -271,10 +272,9 @@ void takeOut(GameServer& server, const Request& request)
     changed(server, on.item);
 }
 
-/// The captain's equipment of that sort.
-Worn wornByCaptain(GameServer& server, int sort)
+/// A hero's equipment of that sort.
+Worn wornBy(GameServer& server, const Value& hero, int sort)
 {
-    const Value hero = captain(server);
     for (const Value& item : hero["Equips"])
         if (Worn on{hero, item, shown(server, item)}; on.shown["EquipSortId"].toInt() == sort) return on;
     return {};
@@ -290,7 +290,7 @@ const Answers equipment{
 
 bool mayStrengthen(GameServer& server, int sort, int times)
 {
-    Worn on = wornByCaptain(server, sort);
+    Worn on = wornBy(server, heroOfClass(server, HeroClass::Warrior), sort);
     int gold = 0;
     for (int i = 0; i < times; ++i) gold += price(on.item, i);
     return on.item["StrengthenLv"].toInt() + times <= highestLv(on) && server.player["GameMoney"].toInt() >= gold;
@@ -299,11 +299,11 @@ bool mayStrengthen(GameServer& server, int sort, int times)
 int captainsRecastStone(GameServer& server)
 {
     constexpr int kSorts = 4;
-    return recastStone(wornByCaptain(server, 1 + pick(kSorts)));
+    return recastStone(wornBy(server, captain(server), 1 + pick(kSorts)));
 }
 
 bool mayAdvance(GameServer& server, int sort)
 {
-    Worn on = wornByCaptain(server, sort);
+    Worn on = wornBy(server, heroOfClass(server, HeroClass::Warrior), sort);
     return on.item.isRecord() && on.isAtCap() && on.shown["AutoEquipId"].toInt() > 0 && hasForAdvance(server);
 }

@@ -792,12 +792,19 @@ TEST_F(Beginner, getsOnlyUsefulLessons)
     constexpr auto isBehind = [](GameServer& server) {
         ::find(server.player["RoleList"], "Position", 0).set("Power", 1);
     };
+    constexpr auto needsNoSword = [](GameServer& server) { // although the captain needs a better weapon
+        const Value warrior = heroOfClass(server, 1), mage = heroOfClass(server, 2);
+        warrior.set("IsHead", false);
+        mage.set("IsHead", true);
+        for (const Value& item : warrior["Equips"]) item.set("StrengthenLv", warrior["Lv"]);
+        for (const Value& item : mage["Equips"]) item.set("StrengthenLv", 1);
+    };
     const struct {
         int sort;
         void (*spoil)(GameServer& server);
-    } kCases[] = {{Sort::StudySkill, atCap},        {Sort::UpSkill, hasNoPoints},  {Sort::UpSkillRole2, hasNoGold},
-                  {Sort::UpSkillRole2Part2, atCap}, {Sort::Strengthen, hasNoGold}, {Sort::Achieve, hasClaimedAll},
-                  {Sort::ChangeTeam, isBehind}};
+    } kCases[] = {{Sort::StudySkill, atCap},        {Sort::UpSkill, hasNoPoints},    {Sort::UpSkillRole2, hasNoGold},
+                  {Sort::UpSkillRole2Part2, atCap}, {Sort::Strengthen, hasNoGold},   {Sort::Achieve, hasClaimedAll},
+                  {Sort::ChangeTeam, isBehind},     {Sort::Strengthen, needsNoSword}};
     enterAt(12, 957);
     for (int hero : {4002, 4003, 4004}) gain(*server, Value::record({{"goods", hero}}), Told::Silently);
     for (const auto& c : kCases) {
