@@ -51,11 +51,12 @@ void tell(GameServer& server, const std::string& said, int channel)
     server.push(11701, said);
 }
 
-/// Adds a line by another player every 20 to 40 seconds while the window is open.
+/// Adds a line by another player every 20 to 40 seconds until the window closes. "visit" is a new record each time the
+/// window opens, so a line that was due before it closed isn't added after it has opened again.
 void chatter(GameServer& server)
 {
-    later(server, 20 + pick(20), [&server] {
-        if (!server.memory["isChatting"].toBool()) return;
+    later(server, 20 + pick(20), [&server, visit = server.memory["visit"]] {
+        if (!(server.memory["visit"] == visit)) return;
         Value topics = server.data("chatter"), all = people(server);
         tell(server, line(all[pick(all.size())], topics[pick(topics.size())].text(), World), World);
         chatter(server);
@@ -67,11 +68,12 @@ void history(GameServer& server, const Request& request)
     int channel = request.number(0);
     bool isHeard = channel == World || ownGuild(server).isRecord();
     server.push(11700, isHeard ? talk(server, channel) : Value::list());
-    if (!server.memory["isChatting"].toBool()) chatter(server);
-    server.memory.set("isChatting", true);
+    if (server.memory.has("visit")) return;
+    server.memory.set("visit", Value::record());
+    chatter(server);
 }
 
-void leave(GameServer& server, const Request&) { server.memory.set("isChatting", false); }
+void leave(GameServer& server, const Request&) { server.memory.remove("visit"); }
 
 /// A private message. Players who are online answer after a few seconds.
 void whisper(GameServer& server, const Request& request)

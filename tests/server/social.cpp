@@ -36,6 +36,19 @@ TEST_F(Social, othersTalkAndAnswer)
     EXPECT_EQ(ask(11401, "白日放歌|1", 20000)["userName"].text(), "白日放歌");
 }
 
+TEST_F(Social, othersTalkNoMoreOftenWhenTheWindowIsOpenedAgain)
+{
+    for (int i = 0; i < 10; ++i) {
+        send(11702, "");
+        ask(11700, "0", 11700);
+    }
+    Value lines = server->player["Talk"]["world"];
+    int before = lines.size();
+    for (int seconds = 0; seconds < 100; ++seconds) wait(1);
+    EXPECT_GE(lines.size(), before + 2);
+    EXPECT_LE(lines.size(), before + 5);
+}
+
 TEST_F(Social, guildsAreFoundedRunAndLeft)
 {
     EXPECT_EQ(ask(13003, "2|2", 13003).toInt(), -2);
