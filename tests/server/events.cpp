@@ -104,6 +104,22 @@ TEST_F(Events, whoHasDevelopedEverythingHasReachedAllPowerGifts)
     for (const Value& gift : gifts) EXPECT_EQ(gift["Status"].toInt(), 1) << gift["Power"].toInt();
 }
 
+TEST_F(Events, theRankingPaysOnceAMonth)
+{
+    auto pays = [&] {
+        int crystals = server->player["Money"].toInt();
+        send(12614, "4");
+        EXPECT_TRUE(ask(12613, "4", 12613)["IsRank"].toBool());
+        return server->player["Money"].toInt() > crystals;
+    };
+    for (int month : {11, 12}) {
+        Clock::hold(Clock::unixSecondsOf({2023, month, 14}));
+        EXPECT_FALSE(ask(12613, "4", 12613)["IsRank"].toBool()) << month;
+        EXPECT_TRUE(pays()) << month;
+        EXPECT_FALSE(pays()) << month;
+    }
+}
+
 TEST_F(Events, monthCardsRunOut)
 {
     auto days = [&](int card) { return find(ask(12640, "15", 12640), "PayGameId", card)["DayNum"].toInt(); };

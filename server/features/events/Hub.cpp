@@ -37,6 +37,12 @@ int daysInMonth(const Date& date)
     return Clock::dateOf(Clock::unixSecondsOf(next) - 86400).day;
 }
 
+std::string thisMonth()
+{
+    Date now = gameDate();
+    return fmt::format("{}-{}", now.year, now.month);
+}
+
 Value period(std::initializer_list<Value::Pair> more)
 {
     Date now = Clock::date();

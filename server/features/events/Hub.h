@@ -25,6 +25,7 @@ bool claim(GameServer& server, int code, const std::string& what, bool isReached
 
 int level(GameServer& server);
 int daysInMonth(const Date& date);
+std::string thisMonth(); ///< "2026-12"
 /// The record of an activity that runs for the current month.
 Value period(std::initializer_list<Value::Pair> more);
 

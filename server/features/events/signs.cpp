@@ -3,8 +3,6 @@
 
 #include "platform/time/Clock.h"
 
-#include <fmt/format.h>
-
 namespace
 {
 
@@ -12,10 +10,8 @@ using namespace events;
 
 Value signs(GameServer& server)
 {
-    Date now = gameDate();
-    std::string month = fmt::format("{}-{}", now.year, now.month);
     Value signs = featureState(server, "Signs");
-    if (signs["Month"].text() != month) signs.merge(Value::record({{"Month", month}, {"Days", 0}}));
+    if (signs["Month"].text() != thisMonth()) signs.merge(Value::record({{"Month", thisMonth()}, {"Days", 0}}));
     return signs;
 }
 

@@ -1,4 +1,5 @@
-// Rewards that are paid once: for levels, power, cards, top-ups, cleared stages, and the place in the ranking.
+// Rewards that are paid once: for levels, power, cards, top-ups and cleared stages, and each month for the place in the
+// ranking.
 #include "server/features/events/Hub.h"
 
 namespace
@@ -109,6 +110,8 @@ bool hasPass(GameServer& server)
 
 constexpr int kLastRewarded = 100;
 
+std::string rankMark() { return "rank " + thisMonth(); }
+
 int powerRank(GameServer& server)
 {
     int rank = 1, own = power(server);
@@ -124,20 +127,20 @@ void showRanking(GameServer& server, const Request&)
         list.back().set("GoodsList", goodsOf(server, row["GoodsList"]));
     }
     int rank = powerRank(server);
-    server.push(
-        12613, period({{"NowRank", rank}, {"OldRank", rank}, {"IsRank", isTaken(server, "rank")}, {"RankList", list}}));
+    bool isPaid = isTaken(server, rankMark());
+    server.push(12613, period({{"NowRank", rank}, {"OldRank", rank}, {"IsRank", isPaid}, {"RankList", list}}));
 }
 
 void claimRank(GameServer& server, const Request&)
 {
     int rank = powerRank(server);
-    if (isTaken(server, "rank")) return; // repeated after a lost connection
+    if (isTaken(server, rankMark())) return; // repeated after a lost connection
     for (const Value& row : server.data("rankGifts"))
-        if (rank <= row["MaxRank"].toInt()) return markTaken(server, "rank"), gain(server, row["GoodsList"]);
+        if (rank <= row["MaxRank"].toInt()) return markTaken(server, rankMark()), gain(server, row["GoodsList"]);
     showMessage(server, "尚未进入奖励名次");
 }
 
-bool rankWaits(GameServer& server) { return !isTaken(server, "rank") && powerRank(server) <= kLastRewarded; }
+bool rankWaits(GameServer& server) { return !isTaken(server, rankMark()) && powerRank(server) <= kLastRewarded; }
 
 const Activity stages{3, hasPass}, ranking{4, rankWaits}, levels{5, waits<0>}, powers{6, waits<1>}, albums{7, waits<2>},
     payments{16, waits<3>};
