@@ -32,6 +32,23 @@ TEST_F(ScreenTest, aFrameRunsInAFixedOrder)
     EXPECT_EQ(order, "timer touch key native game native clock game clock ");
 }
 
+extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
+
+/// On a phone no key is ever pressed.
+TEST_F(ScreenTest, keyListenersThatAreGoneAreRemovedWithoutAKeyEvent)
+{
+    if (!__sanitizer_get_current_allocated_bytes) GTEST_SKIP() << "built without sanitizers";
+    auto use = [](int nodes) {
+        for (; nodes > 0; --nodes) {
+            auto node = make<Container>();
+            listen(node.get(), "keyDown", node, [] {});
+        }
+        return __sanitizer_get_current_allocated_bytes();
+    };
+    size_t before = use(1000);
+    EXPECT_LT(use(100000), before + 100000);
+}
+
 TEST_F(ScreenTest, heldTouchesAndKeysEndWhenTheAppIsDeactivated)
 {
     App& app = App::instance();

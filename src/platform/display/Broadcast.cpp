@@ -39,7 +39,15 @@ bool gone(const Hearer& hearer)
 
 void Broadcast::add(Node* node, Listener& listener)
 {
-    if (Channel* channel = channelOf(listener.type)) channel->hearers.push_back({node, listener.weak_from_this()});
+    Channel* channel = channelOf(listener.type);
+    if (!channel) return;
+    // send() removes listeners that are gone, but phones never send key events. So they are also removed here, before
+    // the list grows.
+    if (auto& all = channel->hearers; all.size() == all.capacity() && !channel->sending) {
+        std::erase_if(all, gone);
+        all.reserve(2 * all.size());
+    }
+    channel->hearers.push_back({node, listener.weak_from_this()});
 }
 
 void Broadcast::send(Event& event, const Root* root)
