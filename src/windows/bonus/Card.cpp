@@ -80,7 +80,7 @@ void Card::getCardBySortId()
 void Card::showCards(const Value& owned)
 {
     _album = cardAlbum(owned);
-    _replaces = _isUpCard = false;
+    _replaces = _isUpgraded = false;
     showGrid();
     if (Value card = cardOf(_album, _nowItem["CardId"]); card.isRecord()) _nowItem = card;
     if (isOpen(_cardRightBox2)) showInfo();
@@ -173,17 +173,18 @@ void Card::choose(const Value& card)
         return change(11807, {_nowItem["Id"], card["Id"]}, nullptr);
     _nowItem = card;
     if (!card["Lv"].toInt()) return openGuideWindow(Guide::TIP_TYPE_CARD, card);
-    _isUpCard = false;
+    _isUpgraded = false;
     showInfo();
-    _isChooseCard = true;
+    _hasChosen = true;
 }
 
-/// Opens the box of the chosen card. While players are being asked, their box stays in front until a card arrives.
+/// Opens the box of the chosen card. The box with the players to ask stays in front until the player has asked one of
+/// them and has chosen a card.
 void Card::showBox()
 {
     if (isOpen(_cardRightBox3)) {
-        if (!_isPickCard || !_isChooseCard) return;
-        _isPickCard = _isChooseCard = false;
+        if (!_hasAsked || !_hasChosen) return;
+        _hasAsked = _hasChosen = false;
         _cardRightBox3->setVisible(false);
     }
     openBox(_cardRightBox2);
@@ -239,12 +240,11 @@ void Card::backToMain()
 void Card::cardLvUp()
 {
     if (_nowItem["AddExp"].toInt() < 1) return openGuideWindow(Guide::TIP_TYPE_CARD, _nowItem);
-    if (_isUping || _isUpCard) return;
-    _isUping = _isUpCard = true;
+    if (_isUpgraded || !_upgrade.expired()) return;
+    _isUpgraded = true;
     _cardExpNum->setVisible(true);
     growBar(_nowItem["NowExp"].toReal(), _nowItem["NowExp"].toReal() + _nowItem["AddExp"].toReal());
-    after(this, Ms(kBarTime * 1000), [this, card = _nowItem] {
-        _isUping = false;
+    _upgrade = after(this, Ms(kBarTime * 1000), [this, card = _nowItem] {
         card.set("AddExp", 0);
         if (card == _nowItem) _cardAddExp->setText(0);
         change(11804, {card["CardId"]}, nullptr);
@@ -333,7 +333,7 @@ void Card::showPlayers(const Value& reply)
 void Card::askPlayer(const Value& player)
 {
     tell(11803, {player["Id"]});
-    _isPickCard = true;
+    _hasAsked = true;
 }
 
 void Card::refreshCallCard()

@@ -57,18 +57,19 @@ private:
     void showPlayers(const Value& reply);
     void askPlayer(const Value& player);
 
+    const bool _opensAsking;
     Tabs _tabs;
     Value _album;
     int _effId = 0; ///< effect by which the grid is filtered; 0 = all
     Value _nowItem; ///< the chosen card
     int _slots = 0;
-    bool _replaces = false;     ///< the next tap on an equipped card replaces it by the selected one
-    bool _isUping = false;      ///< the bar is being animated
-    bool _isUpCard = false;     ///< the selected card has just reached a new level
-    bool _isChooseCard = false; ///< a card is selected
-    bool _isPickCard = false;   ///< a card was requested and hasn't arrived yet
-    bool _opensAsking;
-    Countdown _free; ///< until the next refresh is free
+    bool _replaces = false;   ///< the next tap on an equipped card replaces it by the chosen one
+    bool _isUpgraded = false; ///< the chosen card was upgraded; to upgrade it again, the player chooses it again
+    Delayed _upgrade;         ///< sends the request when the bar has grown
+    // What showBox() waits for
+    bool _hasChosen = false; ///< a card was chosen
+    bool _hasAsked = false;  ///< another player was asked for one
+    Countdown _free;         ///< until the next refresh is free
 };
 
 namespace Common
