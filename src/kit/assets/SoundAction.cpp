@@ -8,9 +8,9 @@
 namespace
 {
 
-std::string preMusic; ///< the music last started
-int position = 0;     ///< where it stopped, in milliseconds
-bool isLoading = false, isPaused = false;
+int position = 0;       ///< where the music stopped, in milliseconds
+bool isLoading = false; ///< whether a music file is being read
+bool isPaused = false;  ///< after stopSound(): a music file that was still being read isn't played
 std::map<std::string, Ref<GameSound>> musicArr, soundArr;
 std::string wantedSpeak;
 
@@ -25,7 +25,7 @@ void load(const std::string& path, Ref<GameSound> sound, std::function<void(Game
 
 void SoundAction::playMusic(const std::string& name)
 {
-    if (name == preMusic && name == musicType && (mainChanel || !Common::isHaveMusic)) return;
+    if (name == musicType && (mainChanel || !Common::isHaveMusic)) return;
     stopMusic();
     position = 0;
     startMusic(name);
@@ -40,15 +40,13 @@ void SoundAction::startMusic(const std::string& name)
     Ref<GameSound>& music = musicArr[name];
     if (!music || !music->isReady()) {
         isLoading = true;
-        position = 0;
         music = make<GameSound>(name);
         load("sound/music/", music, [](GameSound* music) {
             isLoading = false;
-            if (!isPaused && (music->isReady() || musicType != music->name)) playMusic(musicType);
+            if (!isPaused && (music->isReady() || musicType != music->name)) startMusic(musicType);
         });
         return;
     }
-    preMusic = name;
     if (!Common::isHaveMusic) return;
     mainChanel = music->play(position, name == "cg" ? 1 : Sound::kForever);
     if (mainChanel) once(mainChanel.get(), "soundComplete", mainChanel, [] { mainChanel = nullptr; });
