@@ -45,7 +45,7 @@ void FileDownload::request(Headers headers, void (FileDownload::*progress)(Event
     cancelDownload();
     _request = make<HttpRequest>(_downloadPath, std::move(headers));
     listen(_request.get(), "progress", this, progress);
-    listen(_request.get(), "ioError", this, &FileDownload::networkError);
+    listen(_request.get(), "ioError", this, &FileDownload::askToRetry);
     _request->start();
 }
 
@@ -63,8 +63,7 @@ void FileDownload::probed(Event& event)
 {
     _remoteSize = event.data["total"].toInt64();
     _mark = markOf(_request->headers());
-    if (_request->status() != 200 || _remoteSize < 1 || (wantedSize && _remoteSize != wantedSize))
-        return networkError();
+    if (_request->status() != 200 || _remoteSize < 1 || (wantedSize && _remoteSize != wantedSize)) return askToRetry();
     _request->dispose();
     hasCheck();
 }
@@ -89,7 +88,7 @@ void FileDownload::hasCheck()
 void FileDownload::startAgain()
 {
     _request->dispose();
-    Files::remove(this, partial(_savePath), [this](bool done) { done ? startDownload(0) : networkError(); });
+    Files::remove(this, partial(_savePath), [this](bool done) { done ? startDownload(0) : askToRetry(); });
 }
 
 /// Whether the device has too little space for the missing bytes.
@@ -103,7 +102,7 @@ static bool isDiskFull(int64_t missing)
 void FileDownload::startDownload(int64_t loadedSize)
 {
     _loadedSize = loadedSize;
-    if (isDiskFull(_remoteSize - _loadedSize)) return networkError();
+    if (isDiskFull(_remoteSize - _loadedSize)) return askToRetry();
     session().setLocalObject(sourceKey(), source());
     session().setFlag(flag());
     if (_loadedSize == _remoteSize) return finish();
@@ -133,12 +132,12 @@ bool FileDownload::isContent(int64_t total) const
 void FileDownload::segmentProgress(Event& event)
 {
     if (!_isChecked && !isContent(event.data["total"].toInt64()))
-        return _request->status() == 200 && _loadedSize > 0 ? startAgain() : networkError();
+        return _request->status() == 200 && _loadedSize > 0 ? startAgain() : askToRetry();
     _isChecked = true;
     int64_t loaded = _loadedSize + int64_t(_request->body().size());
-    if (loaded > _remoteSize) return networkError();
+    if (loaded > _remoteSize) return askToRetry();
     // The server sends the whole file at once.
-    if (int64_t(_request->body().size()) > kSegment + 1 && !save()) return networkError();
+    if (int64_t(_request->body().size()) > kSegment + 1 && !save()) return askToRetry();
     auto segments = [](int64_t size) { return (size + kSegment - 1) / kSegment; };
     double share = ratio(double(loaded), double(_remoteSize));
     logLine(fmt::format("加载进度:{:.2f}% 分段{}/{}", share * 100, segments(loaded), segments(_remoteSize)));
@@ -148,9 +147,9 @@ void FileDownload::segmentProgress(Event& event)
 void FileDownload::segmentArrived()
 {
     int64_t before = _loadedSize;
-    if (!save()) return networkError();
+    if (!save()) return askToRetry();
     if (_loadedSize == _remoteSize) return finish();
-    if (_loadedSize == before || _loadedSize > _remoteSize) return networkError();
+    if (_loadedSize == before || _loadedSize > _remoteSize) return askToRetry();
     downloadFileSegment();
 }
 
@@ -164,14 +163,14 @@ bool FileDownload::save()
 
 void FileDownload::finish()
 {
-    if (!Files::move(partial(_savePath), target(_savePath))) return networkError();
+    if (!Files::move(partial(_savePath), target(_savePath))) return askToRetry();
     session().deleteFlag(flag());
     session().deleteLocalObject(sourceKey());
     dispatch("change", 1);
     dispatch("complete");
 }
 
-void FileDownload::networkError()
+void FileDownload::askToRetry()
 {
     cancelDownload();
     bool isHere = _loadedSize == _remoteSize; // but it couldn't be unpacked

@@ -15,7 +15,7 @@ public:
     void download();
     void cancelDownload(); ///< no event follows
     /// Cancels the download and asks the player whether to try again.
-    void networkError();
+    void askToRetry();
 
     const std::string& savePath() const { return _savePath; }
     bool isZIP() const { return _savePath.find(".zip") != _savePath.npos; }

@@ -92,7 +92,7 @@ void Update::fileFetched()
     if (!_download->isZIP()) return nextFile();
     auto archive = updated(_download->savePath());
     SdkExtension::UnZipFolder(_run, archive, updated(""), [=, this](bool unpacked) {
-        Files::remove(_run, archive, [=, this](bool) { unpacked ? nextFile() : _download->networkError(); });
+        Files::remove(_run, archive, [=, this](bool) { unpacked ? nextFile() : _download->askToRetry(); });
     });
 }
 
@@ -118,5 +118,5 @@ void Update::packUnpacked(bool done)
     _isUnpacking = false;
     if (!_run || !_isPack) return; // cancelled: the archive is kept for the next time
     if (done) Common::updateInfo->setClientPhase(Common::updateInfo->clientPhase() + 1);
-    Files::remove(_run, updated(kPack), [=, this](bool) { done ? end("updateComplete") : _download->networkError(); });
+    Files::remove(_run, updated(kPack), [=, this](bool) { done ? end("updateComplete") : _download->askToRetry(); });
 }
