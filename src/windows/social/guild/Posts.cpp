@@ -99,22 +99,17 @@ void Posts::showLeader()
 
 void Posts::countMembers() { _window._guildMemberNum->setText(_window._guildMemberList->collection()->size()); }
 
-/// Updates the members that have changed, but not their place and devotion. New ones are added only after the player
-/// has accepted an applicant.
+/// Updates the members that have changed, but not their place and devotion.
 void Posts::update(const Value& pushed)
 {
     Collection* rows = _window._guildMemberList->collection();
     if (!rows) return;
-    auto isListed = [&](const Value& member) {
-        for (const Value& row : rows->list())
-            if (row["UserId"] == member["UserId"]) return true;
-        return false;
-    };
+    auto isListed = [&](const Value& member) { return findRow(rows->list(), "UserId", member["UserId"]) >= 0; };
     for (const Value& member : pushed)
         if (isListed(member)) member.remove("GuildNum");
-    mergeRows(rows, pushed, "UserId", [&](const Value& member) { return _type != Accept && !isListed(member); });
+    mergeRows(rows, pushed, "UserId", [&](const Value& member) { return !_expectsMembers && !isListed(member); });
     showLeader();
-    if (_type == Accept) countMembers();
+    if (_expectsMembers) countMembers();
     for (const Value& member : pushed) {
         if (member["UserId"] != Common::userId) continue;
         _currPost = member["Post"].toInt();
@@ -170,7 +165,7 @@ void Posts::change(Change change)
 
 void Posts::send(Change change)
 {
-    _type = change;
+    _expectsMembers = false;
     tell(13010, {_nowMember["UserId"], int(change)});
     closeBox(_window._guildPowerBox);
     Collection* rows = _window._guildMemberList->collection();
@@ -195,7 +190,7 @@ void Posts::manage()
 void Posts::answer(const Value& applicant)
 {
     bool isAgree = applicant["IsAgree"].toBool();
-    if (isAgree) _type = Accept;
+    if (isAgree) _expectsMembers = true;
     tell(13007, {applicant["Id"], int(isAgree)});
     _window._menberList->collection()->remove(applicant);
 }

@@ -8,8 +8,8 @@ namespace guild
 {
 
 enum Post { Member = 1, Elder = 2, Leader = 10 };
-/// What the player can do to a member, numbered as in requests. `Accept` is only used for Posts::_type.
-enum Change { Promote = 1, Demote = 2, HandOver = 3, Expel = 4, Accept = 5 };
+/// What the player can do to a member, numbered as in requests.
+enum Change { Promote = 1, Demote = 2, HandOver = 3, Expel = 4 };
 
 /// What a member may do to another one, and the badge for the other's post (0 = none).
 struct Rights {
@@ -47,7 +47,7 @@ private:
     int _currPost = 0;
     int _currGuildType = 0; ///< who may join; the index in kTerms
     int _limitLv = 0;
-    int _type = 0; ///< the last Change
+    bool _expectsMembers = false; ///< the player has accepted an applicant, and has changed no member since
     Value _nowMember;
     Rights _rights;
 };
