@@ -26,9 +26,8 @@ void OfflineExp::initialize()
 {
     _exp = {13501, "GetExp", "GetExp_Money", "NeedMoney_Exp", &Common::offlineExpTime};
     _gold = {13502, "GetGameMoney", "GetGameMoney_Money", "NeedMoney_GameMoney", &Common::offlineGoldTime};
-    _img_vip3openfont->setVisible(Common::vipLv < kVipForGold);
-    _btn_goldFreeRewarBt->setVisible(Common::vipLv >= kVipForGold);
     for (MyToggleButton* toggle : {_tbtn_selectExpGem.get(), _tbtn_selectGoldGem.get()}) toggle->setIsSelectAble(true);
+    showButtons();
     askView(this, 13500, {}, [this](const Value& info) {
         _data_offlineInfo = info;
         refreshWindowByData();
@@ -73,13 +72,8 @@ void OfflineExp::claim(Side& side, bool forCrystals)
 
 // Showing ------------------------------------------------------------------------------------------------------
 
-void OfflineExp::refreshWindowByData()
+void OfflineExp::showButtons()
 {
-    if (!_data_offlineInfo.isRecord()) return;
-    for (const Side* side : {&_exp, &_gold}) {
-        if (isEmpty(*side)) *side->time = 0;
-        if (!_data_offlineInfo[side->paid].toInt64()) _data_offlineInfo.set(side->price, 0);
-    }
     bool isGoldOpen = Common::vipLv >= kVipForGold;
     const std::pair<Node*, bool> parts[] = {
         {_btn_expFreeRewarBt, !_exp.isPaid},
@@ -93,7 +87,16 @@ void OfflineExp::refreshWindowByData()
     for (const auto& [part, isShown] : parts) part->setVisible(isShown);
     _tbtn_selectExpGem->setSelected(_exp.isPaid);
     _tbtn_selectGoldGem->setSelected(_gold.isPaid);
+}
 
+void OfflineExp::refreshWindowByData()
+{
+    if (!_data_offlineInfo.isRecord()) return;
+    for (const Side* side : {&_exp, &_gold}) {
+        if (isEmpty(*side)) *side->time = 0;
+        if (!_data_offlineInfo[side->paid].toInt64()) _data_offlineInfo.set(side->price, 0);
+    }
+    showButtons();
     showNumber(_qb_expFont, amount(_exp), {"res_expfont", this, Align::Center, kNumberWidth});
     showNumber(_qb_goldFont, amount(_gold), {"res_goldfont", this, Align::Center, kNumberWidth});
     for (auto [batch, price] : {std::pair{_qb_expGemRewardNum, _exp.price}, {_qb_goldGemRewardNum, _gold.price}})

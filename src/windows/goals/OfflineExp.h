@@ -33,6 +33,7 @@ private:
     void claim(Side& side, bool forCrystals);
     bool isEmpty(const Side& side) const;
     int amount(const Side& side) const;
+    void showButtons();
     void refreshWindowByData();
     void showLevels();
 
