@@ -109,6 +109,7 @@ void Shop::buyItem()
     if (!canPay(price.isGold ? Cost{.gold = price.each} : Cost{.crystals = price.each})) return;
     SoundAction::playSound("changemoney");
     hideItemBox();
+    // Not by askOnce(): the player may buy the same again before the answer.
     DataSendPack::SendData(10803, _article["Id"], _count.count());
     say(++_buys == 1 ? FirstBuy : Buy);
 }

@@ -51,7 +51,7 @@ void HonourShop::choose(const Value& article)
 
 void HonourShop::buy()
 {
-    DataSendPack::SendData(12051, _id);
+    DataSendPack::SendData(12051, _id); // not by askOnce(): the player may buy the same again before the answer
     closeBox(_window._pvpMiniWinBox);
 }
 
