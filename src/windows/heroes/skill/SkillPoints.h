@@ -35,7 +35,7 @@ private:
     Skill& _window;
     Countdown _time;
     int _count = 0, _cost = 0;
-    Lack _offered; ///< what `_cost` is for, until the player accepts it
+    Lack _offered; ///< what `_cost` pays for; empty once the server has forgotten that price
 };
 
 } // namespace skill
