@@ -1,6 +1,7 @@
 #include "effect/Effect.h"
 #include "figure/FigureSheet.h"
 
+#include <algorithm>
 #include <cmath>
 #include <memory>
 #include <numbers>

@@ -19,7 +19,7 @@ void paving(cairo_t* cr, const Thing& t)
     cairo_rectangle(cr, from, t.y, to - from, bottom - t.y);
     fill(cr, mix(colour, kShadow, 0.45));
     double y = t.y + 2, h = t.size;
-    for (int row = 0; y < bottom; row++, y += h, h *= 1.32) {
+    for (; y < bottom; y += h, h *= 1.32) {
         double wide = h * t.number("wide", 3.1), depth = (y - t.y) / (bottom - t.y);
         for (double x = from - random(0, wide); x < to;) {
             double w = wide * random(0.7, 1.3), left = std::max(x, from) + 1, right = std::min(x + w, to) - 1;

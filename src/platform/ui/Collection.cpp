@@ -1,5 +1,7 @@
 #include "platform/ui/Collection.h"
 
+#include <algorithm>
+
 void Collection::insert(int index, Value item)
 {
     index = std::clamp(index, 0, size());
