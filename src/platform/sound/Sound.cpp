@@ -157,7 +157,9 @@ void Sound::announceEnds()
     for (const auto& channel : playing) {
         auto& voice = *channel->_voice;
         if (!device && Clock::now() - voice.startedAt >= voice.passes * voice.samples->length) voice.ended = true;
-        bool ended = (std::lock_guard(voicesLock), voice.ended);
+        std::unique_lock lock(voicesLock);
+        bool ended = voice.ended;
+        lock.unlock();
         if (!ended || !std::erase(channels(), channel)) continue; // a handler may have stopped it
         channel->stop();
         channel->dispatch("soundComplete");
