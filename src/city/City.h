@@ -75,7 +75,6 @@ public:
     void pickEquip() override;
     void pickTimeGift() override;
     void talkToNpc() override;
-    void goToPetStore();
     void openRank();
     void openDownloadWindow();
     void openRaidWin2(int chooseRaid = -1);

@@ -38,7 +38,7 @@ Node* GuideHooks::getUiButton(const std::string& name)
 {
     Ref<Node> button = _city.control<Node>(name.starts_with('_') ? name.substr(1) : name);
     if (!button) return nullptr;
-    if (button == _city._navBt || button == _city._raidBt) _isClick = false;
+    if (button == _city._navBt) _isClick = false;
     bool isHidden = button->parent() == _city._buttonBox && Common::isNavigationOpen && !Common::isCityOut;
     if (isHidden) _city.changeButton(); // a touch on the tasks had closed the bar
     if (Common::newGuideWin) pointAt(*button);
@@ -59,30 +59,30 @@ void GuideHooks::pointAt(const Node& button)
 
 // Touches that the guide hands over ---------------------------------------------------------------
 
+/// Does what the layout says about the control, with some exceptions. After an early return the touch doesn't count
+/// for the lesson.
 void GuideHooks::uiButtonDo(const Touch* touch, const std::string& name)
 {
     if (touch->phase == TouchPhase::Ended) return raise();
-    if (touch->phase != TouchPhase::Began || !act(name)) return;
+    if (touch->phase != TouchPhase::Began) return;
+    int sort = Common::newGuideSortId;
+    if (name == "taskList") return runTask();        // tells the guide itself
+    if (name == "raidBt" || name == "pvpBt") return; // the player's touch reaches these directly
+    if (name == "giftBt" && sort != NewGuideSort::MoneyTree) return;
+    if (name == "talkBt") {
+        if (sort != NewGuideSort::TaskBtClick) return;
+        openFashionShopWindow();
+        return closeGuide();
+    }
+    if (name == "navBt" && std::exchange(_isClick, true)) return; // once each time that the guide points at it
+    if (name == "jumpBt")
+        _city.jobs->movement.jumpMap();
+    else if (name == "skillBt" && sort == NewGuideSort::UpSkillRole2Part2)
+        openSkillWindow(2);
+    else if (!_city.pressControl(name))
+        return;
     if (Common::newGuideWin) raise();
     tellGuide("touch");
-}
-
-/// Runs the function that the layout names, with some exceptions. Returns true if the lesson goes on.
-bool GuideHooks::act(const std::string& name)
-{
-    int sort = Common::newGuideSortId;
-    if (name == "taskList") return runTask(), false;
-    if (name == "raidBt" || name == "pvpBt") return false; // the player's touch reaches these directly
-    if (name == "giftBt" && sort != NewGuideSort::MoneyTree) return false;
-    if (name == "navBt" && std::exchange(_isClick, true)) return false; // once each time that the guide points at it
-    if (name == "jumpBt") return _city.jobs->movement.jumpMap(), true;
-    if (name == "goToPet") return _city.goToPetStore(), true;
-    if (name == "talkBt") {
-        if (sort == NewGuideSort::TaskBtClick) openFashionShopWindow(), closeGuide();
-        return false;
-    }
-    if (name == "skillBt" && sort == NewGuideSort::UpSkillRole2Part2) return openSkillWindow(2), raise(), false;
-    return _city.pressControl(name);
 }
 
 void GuideHooks::runTask()

@@ -35,7 +35,6 @@ public:
 
 private:
     void pointAt(const Node& button);
-    bool act(const std::string& button);
     void runTask();
 
     City& _city;

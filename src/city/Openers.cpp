@@ -124,9 +124,8 @@ void City::openOfflineBox() { openOfflineExpWindow(); }
 /// During its lesson the player has no pet yet, so the button opens the catalogue.
 void City::openPetWin()
 {
-    isGuided() && Common::newGuideSortId == NewGuideSort::PetStore ? goToPetStore() : openPetWindow();
+    isGuided() && Common::newGuideSortId == NewGuideSort::PetStore ? openPetStoreWindow() : openPetWindow();
 }
-void City::goToPetStore() { openPetStoreWindow(); }
 void City::openTeamWin() { openTeamWindow(); }
 void City::openTower() { openTowerWindow(); }
 void City::openTreasureWin() { openTreasureWindow(); }
