@@ -99,6 +99,7 @@ private:
 
     // Touches (newguide/Touches)
     void touched(TouchEvent& event);
+    bool skipsLineup(const Touch& press) const;
     void hand(const Touch& touch);
     void driveStick(const Touch& touch);
 

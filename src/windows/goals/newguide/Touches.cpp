@@ -156,25 +156,31 @@ static void faceFoes()
     if (int way = inFront ? inFront : nearest) leader->face(way > 0 ? 1 : -1);
 }
 
+/// Whether a press beside the control ends the lesson. That is only possible while the guide points at the portrait in
+/// the HUD, which opens the team's window: after three seconds the player may go on without arranging his team.
+bool NewGuide::skipsLineup(const Touch& press) const
+{
+    constexpr double kSeen = 3000;
+    return _row["ControlArea"].toInt() == HudArea && !_finger.covered().contains(press.point) &&
+           Clock::now() - _shownAt > kSeen;
+}
+
 void NewGuide::hand(const Touch& touch)
 {
     int area = _row["ControlArea"].toInt();
     Ref<Node> target = _target.get();
-    if (touch.phase == TouchPhase::Began && Screen::instance().isNew(target)) return; // not meant yet
+    bool isPress = touch.phase == TouchPhase::Began;
+    if (isPress && Screen::instance().isNew(target)) return; // not meant yet
     TouchTaker taker = takerOf(target, area, _lesson.sort);
-    bool isAstray = taker != TouchTaker::Stick && !_place.contains(touch.point);
-    if (touch.phase == TouchPhase::Began && isAstray) {
-        // Between two fights the player may go on without arranging his team.
-        constexpr double kSeen = 3000;
-        bool isOnHand = _finger.covered().contains(touch.point);
-        if (area == HudArea && !isOnHand && Clock::now() - _shownAt > kSeen) return saveEnd(), closeWin();
+    if (isPress && taker != TouchTaker::Stick && !_place.contains(touch.point)) {
+        if (skipsLineup(touch)) return saveEnd(), closeWin();
         _finger.beckon();
     }
     switch (taker) {
     case TouchTaker::Stick:
         return driveStick(touch);
     case TouchTaker::Target:
-        if (touch.phase == TouchPhase::Began && isSkillButton(*target)) faceFoes();
+        if (isPress && isSkillButton(*target)) faceFoes();
         if (auto* button = dynamic_cast<MyButton*>(target.get())) button->guideProcess(&touch);
         return;
     case TouchTaker::Skills:
