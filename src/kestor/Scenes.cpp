@@ -20,29 +20,9 @@
 
 using namespace kestor;
 
-/// Whether the town still waits for the server to say who is there, the player included.
-static bool isWithoutPeople()
-{
-    const City* town = Common::cityWin.get();
-    return town && !town->_isLeaving && !town->_myHero && !town->_isStorying && Common::socketConn;
-}
-
-/// Whether the device is still loading the town's pictures. That may take any time.
-static bool isTownLoading()
-{
-    const City* town = Common::cityWin.get();
-    if (!town || town->_isLeaving || town->_myHero) return false;
-    return !town->_isinitComplete || town->jobs->streets.isUnderWay() || town->jobs->actors.isLoading();
-}
-
 Scenes::Scenes(Kestor& main) : _main(main)
 {
-    listen(_patience.get(), "timer", &main, [this] {
-        if (isTownLoading()) return _patience->restart(5s); // the server's time begins afterwards
-        if (_patience->count() == 1 && Common::cityWin.isReady() && isWithoutPeople())
-            Common::cityWin->jobs->actors.sendGetRoleAgain();
-    });
-    listen(_patience.get(), "timerComplete", &main, [this] { late(); });
+    listen(_patience.get(), "timer", &main, [this] { checkArrival(); });
 }
 
 void Scenes::openCity()
@@ -140,12 +120,20 @@ bool Scenes::fadeMask()
     return true;
 }
 
-/// Called when a scene takes too long. Fights and the gold run return to the town by themselves if the server doesn't
-/// answer. In the town the player can only connect again.
-void Scenes::late()
+/// Called every 5 seconds while a scene opens. If the town still has no people, it asks the server for them again the
+/// first time, and offers to connect again the third time.
+void Scenes::checkArrival()
 {
-    if (isTownLoading()) return;
-    if (isWithoutPeople()) {
+    const City* town = Common::cityWin.get();
+    bool isEmpty = town && !town->_isLeaving && !town->_myHero;
+    // The device may take any time to load the town. The server's time begins afterwards.
+    if (isEmpty && (!town->_isinitComplete || town->jobs->streets.isUnderWay() || town->jobs->actors.isLoading()))
+        return _patience->restart(5s);
+    // The server says who is in the street, the player included.
+    bool awaitsPeople = isEmpty && !town->_isStorying && Common::socketConn;
+    if (awaitsPeople && _patience->count() == 1 && Common::cityWin.isReady()) town->jobs->actors.sendGetRoleAgain();
+    if (_patience->running()) return; // not the third time yet
+    if (awaitsPeople) { // fights and the gold run end by themselves; here the player can only connect again
         Common::socketConn->closeSocket();
         return Common::socketConn->alertBreakTip();
     }

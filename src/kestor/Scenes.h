@@ -27,7 +27,7 @@ public:
 
 private:
     void cover(bool isLoading);
-    void late();
+    void checkArrival();
     void showCityLoading();
     void hideCityLoading();
 
