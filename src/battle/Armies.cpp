@@ -93,7 +93,7 @@ void Armies::die(HeroClip& army)
     if (army.alpha() == 1) playDeathLight(army);
     army.setAlpha(army.alpha() - kFade);
     if (army.alpha() > 0.001) return;
-    _battle.jobs->deaths.drop(army);
+    _battle.jobs->loot.drop(army);
     _battle.jobs->deaths.delArmy(&army);
 }
 

@@ -131,7 +131,8 @@ void Battle::reopen()
     jobs->casting.listenToTouches(true);
     jobs->combo.reopen();
     jobs->control.clearWarnings();
-    jobs->deaths.clear();
+    jobs->ending.stopCheering();
+    jobs->loot.clear();
     jobs->hits.clear();
     jobs->projectiles.clear();
 }

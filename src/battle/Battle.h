@@ -138,9 +138,8 @@ public:
     // The combo
     int _nowHitNum = 0, _maxHitNum = 0;
 
-    bool _isMyTownLive = false; ///< whether the town still stood when the exp raid was decided
-    std::string _guildStr;      ///< result of a guild challenge
-    Ref<MyImage> _roleLight;    ///< light on the ground under the fighter whom the camera follows
+    std::string _guildStr;   ///< result of a guild challenge
+    Ref<MyImage> _roleLight; ///< light on the ground under the fighter whom the camera follows
     Ref<BossHpEffect> _townHp;
 
 private:

@@ -236,7 +236,7 @@ void Duel::showKO(int camps)
 void Duel::endKo(int camps)
 {
     if (!isSideEmpty()) return nextArenaRound(camps);
-    _battle.jobs->rounds.sendBattleOver(!_battle._myArmyArr.empty());
+    _battle.jobs->ending.sendBattleOver(!_battle._myArmyArr.empty());
 }
 
 /// The winner goes back to his mark. When he has arrived, the loser's next fighter runs in.

@@ -138,12 +138,12 @@ void FightTimers::cheer()
 void FightTimers::checkEnd()
 {
     if (_battle.isTutorial() || Common::series == Series::Trial) return watchEnd(false);
-    if (!_battle._myHero) return _battle.jobs->rounds.sendBattleOver(0);
+    if (!_battle._myHero) return _battle.jobs->ending.sendBattleOver(0);
     Phase phase = _battle._phase;
     bool isOpen = phase != Phase::Loading && !isBetween(phase) && phase < Phase::Lost;
     if (!isOpen || !_battle._enemyArmyArr.empty()) return;
     if (!_battle.hasNextRound())
-        _battle.jobs->rounds.sendBattleOver(1);
+        _battle.jobs->ending.sendBattleOver(1);
     else if (Common::fight->between != Between::Clock || !_battle.jobs->raid.isTimed())
         _battle.jobs->rounds.waveCleared(); // the wave had no fighters
 }

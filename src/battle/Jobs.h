@@ -11,11 +11,13 @@
 #include "battle/Control.h"
 #include "battle/Deaths.h"
 #include "battle/Duel.h"
+#include "battle/Ending.h"
 #include "battle/FightTimers.h"
 #include "battle/Hits.h"
 #include "battle/LastingSkills.h"
 #include "battle/Lessons.h"
 #include "battle/Loading.h"
+#include "battle/Loot.h"
 #include "battle/Marks.h"
 #include "battle/Partners.h"
 #include "battle/Pauses.h"
@@ -48,10 +50,12 @@ struct Jobs {
     Control control{fight};
     Deaths deaths{fight};
     Duel duel{fight};
+    Ending ending{fight};
     Hits hits{fight};
     LastingSkills lastingSkills{fight};
     Lessons lessons{fight};
     Loading loading{fight};
+    Loot loot{fight};
     Marks marks{fight};
     CombatAi combatAi{fight};
     Partners partners{fight};

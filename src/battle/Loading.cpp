@@ -127,7 +127,7 @@ void Loading::onAllResourceLoadeComplete()
         _battle.jobs->spawning.addRoleNpc(armies);
     if (_battle._phase == Phase::Loading) {
         _battle._phase = Phase::Fights;
-        _battle.jobs->deaths.judgeAgain();
+        _battle.jobs->ending.judgeAgain();
     }
     if (_battle.isGuildTeam()) hud.changeRoleInfo();
     if (Common::fight->isDuel) _battle.jobs->pvp.initPvpBox();

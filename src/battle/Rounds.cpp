@@ -2,23 +2,14 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
-#include "battle/BossHpEffect.h"
 #include "battle/Jobs.h"
-#include "battle/report/BattleReport.h"
 #include "battle/report/LeaveFight.h"
 #include "battle/report/TeamBattleReport.h"
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
-#include "data/SQLite.h"
-#include "hud/Jobs.h"
-#include "hud/MainUIWin.h"
-#include "kestor/Jobs.h"
-#include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/GuideRows.h"
-#include "platform/display/Screen.h"
 #include "stage/actors/HeroClip.h"
-#include "windows/goals/NewGuide.h"
 
 namespace battle
 {
@@ -154,54 +145,6 @@ void Rounds::goOn()
 {
     _battle._phase = Phase::Fights;
     if (_battle._enemyArmyArr.empty() && _battle.hasNextRound()) askIn(1s);
-}
-
-// The end ------------------------------------------------------------------------------------------------------
-
-void Rounds::sendBattleOver(int isWin, bool isTrialLast)
-{
-    if (std::exchange(_battle._phase, Phase::Over) == Phase::Over) return;
-    _battle.jobs->timers.watchEnd(false);
-    after(&_battle, 0ms, [=, this] { end(isWin, isTrialLast); });
-}
-
-/// Whether the result is sent at once, without a report window.
-bool Rounds::endsAtHome(int isWin) const
-{
-    if (!isWin) return false;
-    if (Common::fight.street > 0) return !streetRow(Common::fight.street)["IsLast"].toBool();
-    return Common::fight->victory == Victory::Home ||
-           (Common::fight->victory == Victory::Stage && Common::series != Series::Trial);
-}
-
-void Rounds::end(int isWin, bool isTrialLast)
-{
-    _battle._roleLight->setVisible(false);
-    Screen::instance().setFrameRate(Common::Fps);
-    if (isWin && Common::fight->victory == Victory::Maze) {
-        sendResult(_battle.result());
-        _battle.closeWin();
-        return Common::gameMain->jobs->scenes.changeWinMovie(true);
-    }
-    if (!endsAtHome(isWin)) {
-        if (Common::battleReportWin || Common::teamBattleReportWin) return;
-        Common::mainUIWin->jobs->input.setChangeLeader(false);
-        if (isWin && Common::fight->victory == Victory::TeamReport) // this window sends the result itself
-            return openTeamBattleReportWindow();
-        bool isMyTownLive = !Common::fight->defendsTown || _battle._isMyTownLive; // without a town, none has fallen
-        return openBattleReportWindow(isWin, _battle._maxHitNum, isTrialLast, isMyTownLive,
-                                      int(_battle._townHp->getNowHp()), int(_battle._townHp->getMaxHp()),
-                                      _battle._guildStr, _battle.jobs->control.notes());
-    }
-    sendResult(_battle.result());
-    goHome();
-    if (Common::newGuideWin) Common::newGuideWin->report();
-}
-
-void Rounds::goHome()
-{
-    _battle.jobs->teardown.readyCloseWin();
-    after(&_battle, 1500ms, [] { Common::gameMain->jobs->scenes.openCity(); });
 }
 
 } // namespace battle

@@ -18,7 +18,7 @@ int goDistance(int waves, int wave);
 /// `px`.
 Range nextArea(Range now, int distance, int x, int px);
 
-/// The waves of a fight, the way between them, and the end of the fight.
+/// The waves of a fight, and the way between them.
 class Rounds
 {
 public:
@@ -31,17 +31,11 @@ public:
     void askForRound(); ///< repeats the request until the wave comes
     void sendArmyDead(int id, int isLast = 0);
     void nextRound(const Value& record);
-    /// Decides the fight; only the first call counts. Takes effect in the next frame, because fighters still use the
-    /// fight.
-    void sendBattleOver(int isWin, bool isTrialLast = false);
-    void goOn();   ///< called after a revive
-    void goHome(); ///< opens the town after a moment
+    void goOn(); ///< called after a revive
 
 private:
     void askIn(Ms pause);
     void askAgain();
-    void end(int isWin, bool isTrialLast);
-    bool endsAtHome(int isWin) const;
 
     Battle& _battle;
     Delayed _retry;

@@ -85,7 +85,7 @@ void Spawning::endWithoutLeader(const Value& records)
     _battle.jobs->combo.letGo();
     _battle.jobs->combo.changeFirendButton(false);
     _battle.jobs->timers.stopFight();
-    _battle.jobs->rounds.sendBattleOver(0);
+    _battle.jobs->ending.sendBattleOver(0);
 }
 
 // One fighter --------------------------------------------------------------------------------------------------

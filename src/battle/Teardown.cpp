@@ -146,7 +146,7 @@ void Teardown::clear()
 
 void Teardown::removeAllRole()
 {
-    _battle.jobs->deaths.clear();
+    _battle.jobs->loot.clear();
     _battle.jobs->hits.clear();
     _battle.jobs->projectiles.clear();
     _battle.jobs->marks.clear();

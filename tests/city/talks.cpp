@@ -24,14 +24,14 @@ TEST_F(Talk, continuesAfterTheFightIsWon)
     enterTown();
 
     talkUntilTheFight();
-    battle().jobs->rounds.sendBattleOver(false);
+    battle().jobs->ending.sendBattleOver(false);
     ASSERT_TRUE(wait([&] { return inStreet() && isWindowOpen(); })) << "how to become stronger";
     step(5);
     EXPECT_FALSE(Common::storyWin) << "the player may need time for that";
     main->closeAllWinodws();
 
     talkUntilTheFight();
-    battle().jobs->rounds.sendBattleOver(true);
+    battle().jobs->ending.sendBattleOver(true);
     ASSERT_TRUE(wait([&] { return inStreet() && Common::storyWin.isReady(); }));
     settle();
     step(3);
