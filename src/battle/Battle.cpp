@@ -175,6 +175,8 @@ void Battle::enterFrame(Event& event)
 
 void Battle::dataReceive(int code, const Value& body) { jobs->protocol.dataReceive(code, body); }
 
+void Battle::guideTouched(const MyButton& button, const Touch& touch) { jobs->lessons.touched(button, touch); }
+
 Node* Battle::getUiButton(const std::string& name)
 {
     if (name == "_jumpBox") return _jumpBox;
@@ -212,29 +214,12 @@ void Battle::closeWin()
     if (hasTown || !Common::cityWin) Common::fight = {};
 }
 
-void Battle::chooseTarget(bool left) { jobs->casting.chooseTarget(left); }
-bool Battle::useMp(HeroClip* army, int action, bool isDecMp) { return jobs->casting.useMp(army, action, isDecMp); }
-void Battle::changeLeader(int roleId) { jobs->partners.changeLeader(roleId); }
-void Battle::useItemHpByPar(int roleId) { jobs->potions.useItemHpByPar(roleId); }
-void Battle::changeArrow() { jobs->potions.changeArrow(); }
 void Battle::attackAction(HeroClip* army) { jobs->hits.attackAction(army); }
 void Battle::skillAction(SkillClip* clip, HeroClip* owner) { jobs->hits.skillAction(clip, owner); }
-void Battle::clearArmyHitCount(int id, const std::string& key) { jobs->projectiles.clearArmyHitCount(id, key); }
-void Battle::addNotBreakEffect(int id) { jobs->marks.addNotBreakEffect(id); }
-void Battle::removeNotBreakEffect(int id) { jobs->marks.removeNotBreakEffect(id); }
+bool Battle::useMp(HeroClip* army, int action, bool isDecMp) { return jobs->casting.useMp(army, action, isDecMp); }
+
 void Battle::automatic() { jobs->autoBattle.automatic(); }
+void Battle::firendSkill() { jobs->combo.firendSkill(); }
 void Battle::openDoubleHitWin() { openDoubleHitWindow(); }
 void Battle::useHpItem() { jobs->potions.useHpItem(); }
 void Battle::useMpItem() { jobs->potions.useMpItem(); }
-
-void Battle::sendreliveOneHero(int payFlag, int askFlag, int roleId)
-{
-    jobs->revive.sendreliveOneHero(payFlag, askFlag, roleId);
-}
-void Battle::setHp(int roleId, int userId, int value) { jobs->pvp.setHp(roleId, userId, value); }
-void Battle::setMp(int roleId, int userId, int value) { jobs->pvp.setMp(roleId, userId, value); }
-void Battle::changeSp() { jobs->pvp.changeSp(); }
-
-void Battle::firendSkill() { jobs->combo.firendSkill(); }
-
-void Battle::guideTouched(const MyButton& button, const Touch& touch) { jobs->lessons.touched(button, touch); }

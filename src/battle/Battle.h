@@ -34,6 +34,7 @@ public:
     ~Battle() override;
     void dataReceive(int code, const Value& body) override;
     Node* getUiButton(const std::string& name) override;
+    void guideTouched(const MyButton& button, const Touch& touch) override;
     /// In fights every tap counts, also of players who have kept tapping since before the fight.
     Node* hitTest(Point own) override { return Container::hitTest(own); }
 
@@ -43,34 +44,10 @@ public:
     battle::Result result() const;         ///< only valid after a victory
     std::string getMyHeroIdArrStr() const; ///< "11,12,"
 
-    // The leader and his team (battle/Casting, Control, Partners, Potions)
-    virtual void chooseTarget(bool left);
-    virtual bool useMp(HeroClip* army, int action, bool isDecMp = false);
-    virtual void changeLeader(int roleId);
-    virtual void useItemHpByPar(int roleId);
-    virtual void changeArrow();
-
-    // Called by the guide
-    void removeLister() { _holds.insert(battle::Hold::Lesson); }
-    void addLister() { _holds.erase(battle::Hold::Lesson); }
-
-    // Hits (battle/Hits, Projectiles, Marks)
+    // Called by the fighters in the frames of their attacks
     virtual void attackAction(HeroClip* army);
     virtual void skillAction(SkillClip* clip, HeroClip* owner);
-    virtual void clearArmyHitCount(int id, const std::string& key);
-    virtual void addNotBreakEffect(int id);
-    virtual void removeNotBreakEffect(int id);
-
-    // The guide
-    void guideTouched(const MyButton& button, const Touch& touch) override;
-
-    // Revives
-    virtual void sendreliveOneHero(int payFlag, int askFlag, int roleId);
-
-    // Duels
-    virtual void setHp(int roleId, int userId, int value);
-    virtual void setMp(int roleId, int userId, int value);
-    virtual void changeSp();
+    virtual bool useMp(HeroClip* army, int action, bool isDecMp);
 
     // Called by the buttons of the layout
     void automatic() override;

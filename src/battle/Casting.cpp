@@ -123,7 +123,7 @@ void Casting::doAttackAction()
 void Casting::play(HeroClip& army, int action, bool isUsMp)
 {
     bool isFree = !isUsMp || Common::fight.kind == BattleKind::Guide;
-    if (isFree || _battle.useMp(&army, action)) army.changeAction(action);
+    if (isFree || useMp(&army, action)) army.changeAction(action);
 }
 
 void Casting::doDownSkillAction(HeroClip* army, int action, bool isUsMp)
@@ -167,7 +167,7 @@ bool Casting::useMp(HeroClip* army, int action, bool isDecMp)
     }
     Common::mainUIWin->changeHpMp();
     if (!army->isOwn()) return left > 0;
-    if (army->_isLeader && Common::isAutoUseMp && army->nowMp() < army->maxMp * 0.2) _battle.useMpItem();
+    if (army->_isLeader && Common::isAutoUseMp && army->nowMp() < army->maxMp * 0.2) _battle.jobs->potions.useMpItem();
     return true;
 }
 

@@ -21,7 +21,7 @@ public:
     void doAttackAction();
     void doDownSkillAction(HeroClip* army, int action, bool isUsMp = true);
     void doUpSkillAction(HeroClip* army, int action, bool isUsMp = true);
-    bool useMp(HeroClip* army, int action, bool isDecMp);
+    bool useMp(HeroClip* army, int action, bool isDecMp = false);
     void recoverHpMp(int roleId);
 
 private:

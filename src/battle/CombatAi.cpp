@@ -168,7 +168,7 @@ static bool isWithin(const HeroClip& army, double reach)
 void CombatAi::castOrStrike(HeroClip& army, int action)
 {
     if (const HeroClip* foe = army._target.get()) army.face(foe->_centerX() < army._centerX() ? -1 : 1);
-    if (_battle.useMp(&army, action)) {
+    if (_battle.jobs->casting.useMp(&army, action)) {
         army.changeAction(action);
     } else {
         army.changeAction(BattleFun::autoStartHitNum(army._roleId, false));
@@ -191,7 +191,7 @@ void CombatAi::npcAISkill()
         int action = pickSkill(*army, [](int) { return true; });
         if (!action) continue;
         if (!isLeader) {
-            if (_battle.useMp(army, action)) army->changeAction(action);
+            if (_battle.jobs->casting.useMp(army, action)) army->changeAction(action);
         } else if (_battle._phase == Phase::Fights) {
             castOrStrike(*army, action);
         }

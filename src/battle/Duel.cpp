@@ -179,7 +179,7 @@ void Duel::stand(HeroClip& army, bool isOwn)
     army.face(isOwn ? 1 : -1);
     army.setX(isOwn ? kOwnMark : kFoeMark);
     army._isLooker = army._isNotAllowAction = false;
-    _battle.removeNotBreakEffect(army._id);
+    _battle.jobs->marks.removeNotBreakEffect(army._id);
 }
 
 void Duel::countDown()

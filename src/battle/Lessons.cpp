@@ -22,13 +22,13 @@ using namespace ActionType;
 
 void Lessons::hold()
 {
-    _battle.removeLister();
+    _battle._holds.insert(Hold::Lesson);
     _battle.jobs->pauses.removeEmeyLister();
 }
 
 void Lessons::resume()
 {
-    _battle.addLister();
+    _battle._holds.erase(Hold::Lesson);
     _battle.jobs->pauses.addEmeyLister();
 }
 
@@ -120,7 +120,7 @@ void Lessons::attack(bool began)
 void Lessons::combo()
 {
     _battle.jobs->pauses.startAll(); // stopped at the end of the leader's last attack
-    _battle.firendSkill();
+    _battle.jobs->combo.firendSkill();
     bool isFirst = Common::newGuideSortId == NewGuideSort::Battle;
     if (!tellGuide("combined") || !isFirst) return;
     _battle.jobs->pauses.startAll(); // in this lesson the others go on fighting while the partners join

@@ -106,7 +106,7 @@ void ComboGauge::changeSp(int change, bool isAddSp)
         part = 0;
     }
     _spImg->fill(ratio(part, C::NowMaxSp));
-    if (C::fight->isArena && C::battleWin) C::battleWin->changeSp();
+    if (C::fight->isArena && C::battleWin) C::battleWin->jobs->pvp.changeSp();
 }
 
 void ComboGauge::useSp()

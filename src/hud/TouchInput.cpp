@@ -1,6 +1,7 @@
 #include "hud/TouchInput.h"
 
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
@@ -151,7 +152,7 @@ void TouchInput::inBattle(Battle& battle, HeroClip& leader, TouchEvent& event)
         choose(battle, event);
     else if (!touchPortraits(battle, event))
         return;
-    if (heading() && leader.mayAct()) battle.chooseTarget(heading() < 0);
+    if (heading() && leader.mayAct()) battle.jobs->casting.chooseTarget(heading() < 0);
 }
 
 /// Handles a touch on the portraits. False if it was refused.
@@ -163,12 +164,12 @@ bool TouchInput::touchPortraits(Battle& battle, TouchEvent& event)
                 Common::gameMain->alertMessage(Inter::Tower_NoRevive);
                 return false;
             }
-            battle.sendreliveOneHero(battle.itemReviveNum > 0 ? 0 : 1, 0, partner->reviveBg->data.toInt());
+            battle.jobs->revive.sendreliveOneHero(battle.itemReviveNum > 0 ? 0 : 1, 0, partner->reviveBg->data.toInt());
             return true;
         }
     for (Partner* partner : {&_portraits.center, &_portraits.right})
         if (event.touch(partner->headPic, TouchPhase::Began)) {
-            battle.useItemHpByPar(partner->headPic->data.toInt());
+            battle.jobs->potions.useItemHpByPar(partner->headPic->data.toInt());
             return true;
         }
     return !event.touch(_hud._bigHeadPic, TouchPhase::Began) || _hud.inBattleNum() < 2 || startChoice();
@@ -203,7 +204,7 @@ void TouchInput::choose(Battle& battle, TouchEvent& event)
         if (!event.touch(partner->headPic, TouchPhase::Began) && !partner->isDeadTouched(event)) continue;
         int roleId = partner->headPic->data.toInt();
         const RoleObj* hero = heroOf(roleId);
-        if (hero && hero->NowHp() > 0) return battle.changeLeader(roleId);
+        if (hero && hero->NowHp() > 0) return battle.jobs->partners.changeLeader(roleId);
         Common::gameMain->alertMessage(Inter::Battle_RoleDead);
     }
 }

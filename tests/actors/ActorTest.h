@@ -13,6 +13,9 @@ public:
     {
         _maxMapX = 2000;
         _minMapX = -2000;
+        _hpArrow = _mpArrow = make<Clip>(std::vector<Ref<Texture>>{});
+        _pvpBox = make<Container>();
+        _pvpBox->setVisible(false);
     }
     void initialize() override {}
     void closeWin() override {}
@@ -29,13 +32,7 @@ public:
         said += "mp ";
         return hasMp;
     }
-    void clearArmyHitCount(int id, const std::string& key) override { said += "forget " + key + " "; }
-    void addNotBreakEffect(int) override {}
-    void removeNotBreakEffect(int) override {}
-    void useHpItem() override { said += "potion "; }
-    void changeArrow() override { said += "arrow "; }
-    void setHp(int, int, int value) override { said += "hp" + std::to_string(value) + " "; }
-    void setMp(int, int, int value) override { said += "mp" + std::to_string(value) + " "; }
+    void useHpItem() override { said += "takes potion "; }
 
     std::string said;
     std::vector<Ref<HeroClip>> foes;

@@ -90,6 +90,10 @@ TEST_F(Actions, hpChangesReachTheHeroRecordAndTheFight)
     fight();
     auto clip = actor(1);
     int own = clip->_userId;
+    for (int userId : {own, own + 1}) {
+        clip->_userId = userId;
+        battle->jobs->pvp.addRoleObj(*clip);
+    }
     struct Case {
         int userId;
         bool leads, arena;
@@ -97,16 +101,17 @@ TEST_F(Actions, hpChangesReachTheHeroRecordAndTheFight)
         std::string said;
     };
     const Case cases[] = {
-        {own, true, false, 20, 20, "potion arrow "},
-        {own, true, false, 25, 25, "potion arrow "}, // also when HP rises
+        {own, true, false, 20, 20, "takes potion "},
+        {own, true, false, 25, 25, "takes potion "}, // also when HP rises
         {own, true, false, 26, 26, ""},
         {own, true, false, 130, 100, ""}, // the hero's record is limited to his maximum
         {own, false, false, 10, 10, ""},
         {own + 1, true, false, 5, 10, ""},
-        {own + 1, true, true, 4, 10, "hp4 mp4 "},
+        {own + 1, true, true, 4, 10, ""},
     };
     for (const Case& c : cases) {
         battle->said.clear();
+        battle->_hpArrow->setVisible(true);
         clip->_userId = c.userId;
         clip->_isLeader = c.leads;
         Common::fight.kind = c.arena ? BattleKind::Arena : BattleKind::Street;
@@ -116,11 +121,14 @@ TEST_F(Actions, hpChangesReachTheHeroRecordAndTheFight)
         EXPECT_EQ(slot->NowHp(), c.stored) << c.hp;
         EXPECT_EQ(slot->NowMp(), c.stored) << c.hp;
         EXPECT_EQ(battle->said, c.said) << c.hp;
+        EXPECT_EQ(battle->_hpArrow->visible(), c.said.empty()) << c.hp;
+        const ArenaRoleObj& shown = *battle->jobs->pvp.find(1, c.userId);
+        EXPECT_EQ(shown.NowHp == c.hp && shown.NowMp == c.hp, c.arena) << c.hp;
     }
     Common::roleInfoList[1] = nullptr;
     clip->_userId = own;
     clip->setNowHp(3); // a class that the player does not have
-    EXPECT_EQ(battle->said, "hp4 mp4 hp3 ");
+    EXPECT_EQ(battle->jobs->pvp.find(1, own)->NowHp, 3);
 }
 
 TEST_F(Actions, hitInTheirAttackFramesAndContinueTheChain)
@@ -264,10 +272,13 @@ TEST_F(Actions, effectsAndProjectilesLeaveTheActor)
     EXPECT_EQ(battle->said, "skill ");
     EXPECT_TRUE(mage->_skillArr.empty());
 
+    auto foe = actor(5);
+    battle->_allArmyArr.add(foe);
+    foe->setArrowHiCount("fire2");
     fire->sethitArmyObj(5);
     SkillCache::recycleArrow(fire);
+    EXPECT_EQ(foe->getArrowHitCount("fire2"), 0);
     SkillCache::recycleArrow(fire);
-    EXPECT_EQ(battle->said, "skill forget fire2 ");
     EXPECT_TRUE(battle->_arrowArr.empty());
     EXPECT_EQ(SkillCache::getArrow("role_2", "fire", mage), fire);
     EXPECT_NE(SkillCache::getArrow("role_2", "fire", mage), fire);

@@ -1,6 +1,7 @@
 // Bad connections on the way from scene to scene: a player who reconnects when asked gets where he wanted to go.
 #include "AdventureTest.h"
 
+#include "battle/Jobs.h"
 #include "city/Jobs.h"
 #include "parkour/Parkour.h"
 #include "parkour/ParkourView.h"
@@ -175,7 +176,7 @@ TEST_P(ReviveOnBadConnection, happensAndIsPaidOnce)
     step(3);
     begin(GetParam(), 10298);
     auto rise = [&] {
-        battle().sendreliveOneHero(0, 0, kPartner);
+        battle().jobs->revive.sendreliveOneHero(0, 0, kPartner);
         step(1);
         return partner();
     };

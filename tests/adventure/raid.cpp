@@ -1,6 +1,7 @@
 // The rooms of a dungeon: which may be entered, and what happens when the attempts are used up.
 #include "windows/adventure/raid/Raid.h"
 #include "AdventureTest.h"
+#include "battle/Jobs.h"
 #include "data/RoleObj.h"
 #include "kit/Ask.h"
 #include "platform/base/Log.h"
@@ -210,7 +211,7 @@ TEST_F(RaidRooms, whoTakesTheLeadInADungeonStaysCaptain)
     press("raidBg3");
     press("raidRoom3_1");
     ASSERT_TRUE(wait([&] { return isOn(); }));
-    battle().changeLeader(2);
+    battle().jobs->partners.changeLeader(2);
     fightToTheEnd();
     EXPECT_TRUE(Common::roleInfoList[2]->IsHead);
     EXPECT_EQ(captain(*server)["RoleId"].toInt(), 2) << "also at the next login";

@@ -100,7 +100,7 @@ TEST_F(Blows, shotsPassThroughSpectators)
 
 TEST_F(Blows, theLightFollowsTheHeroWhileALessonPausesTheFight)
 {
-    battle().removeLister();
+    battle()._holds.insert(battle::Hold::Lesson);
     stand(700);
     step();
     const Node& light = *battle()._roleLight;
@@ -180,7 +180,7 @@ TEST_F(Blows, skillsCostMp)
     Common::isAutoUseMp = false;
     auto cast = [&](int action, double mp) {
         hero->setNowMp(mp);
-        bool allowed = battle().useMp(hero, action);
+        bool allowed = battle().jobs->casting.useMp(hero, action);
         return allowed ? int(mp - hero->nowMp()) : -1;
     };
     EXPECT_EQ(cast(kSpin, spin), -1) << "the last point is not spent";

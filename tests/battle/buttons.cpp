@@ -28,7 +28,7 @@ protected:
     bool stands() { return leader()._actionType == ActionType::Wait; }
     bool lead(int roleId)
     {
-        battle().changeLeader(roleId);
+        battle().jobs->partners.changeLeader(roleId);
         return wait([&] { return leader()._roleId == roleId && stands(); });
     }
     bool isReady(int number)

@@ -76,7 +76,7 @@ TEST_F(Combos, aPartnerWhoDiesInHisCloseUpLeavesNothingBehind)
 {
     EXPECT_EQ(call(FirstKilledInHisCloseUp), "2");
     expectIdle();
-    battle().sendreliveOneHero(0, 0, 2);
+    battle().jobs->revive.sendreliveOneHero(0, 0, 2);
     settle();
     ASSERT_TRUE(hero(2));
     leader().changeAction(ActionType::Wait);
@@ -165,7 +165,7 @@ TEST_F(Combos, onlyPartnersWhoHaveLearnedThemJoin)
 
 TEST_F(Combos, everyLeaderCanStartThem)
 {
-    battle().changeLeader(HeroClass::Mage);
+    battle().jobs->partners.changeLeader(HeroClass::Mage);
     for (int role : {1, 3}) leader()._batterSkillRole.set(std::to_string(role), role);
     ASSERT_TRUE(wait([&] { return leader()._actionType == ActionType::Wait; }));
     leader().changeAction(ActionType::Attack_9);

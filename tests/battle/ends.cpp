@@ -48,7 +48,7 @@ protected:
         else
             openFight(kind);
         ASSERT_TRUE(wait([&] { return inFight(); }));
-        battle().removeLister();
+        battle()._holds.insert(battle::Hold::Lesson);
         for (RoleObj* hero : team()) hero->setNowHp(hero->AllMaxHp() * 0.8);
         server->clearRequests();
     }
@@ -143,7 +143,7 @@ TEST_F(FightTest, adviceAfterALostFightStaysOpen)
     enterTown();
     push(10655, 8);
     ASSERT_TRUE(wait([&] { return inFight(); }));
-    battle().removeLister();
+    battle()._holds.insert(battle::Hold::Lesson);
     setLevel(*server, captain(*server), kElite);
     settle();
     ASSERT_FALSE(Common::getNewFunctionArr.empty());
@@ -338,7 +338,7 @@ TEST_F(FightEnds, theTowersFloorIsNotShownInLaterFights)
     openFight(BattleKind::Tower);
     push(20023, Value::record({{"TaskSortId", ChapterTaskType::TYPE_200}, {"nowLayer", 2}}));
     ASSERT_TRUE(wait([&] { return inFight(); }));
-    battle().removeLister();
+    battle()._holds.insert(battle::Hold::Lesson);
     EXPECT_TRUE(ChapterTaskTip::instance().parent());
     openBattleReportWindow(1, 12);
     settle();

@@ -75,7 +75,7 @@ TEST_F(HiredHeroes, canLeadAndBeHealed)
     send(11911, 21, 1, fmt::format(",{},", offer(2)), "11,14");
     openFight(BattleKind::ExpRaid);
     ASSERT_TRUE(wait([&] { return isOn(); }));
-    battle().changeLeader(2);
+    battle().jobs->partners.changeLeader(2);
     leader().setNowHp(leader().maxHp / 2);
     EXPECT_EQ(heroOf(2)->NowHp(), leader().nowHp()) << "his HP bar";
     tap("hpImg");
@@ -129,7 +129,7 @@ TEST_F(HiredHeroes, leavingTheGuildDuringTheFightKeepsTheLineUp)
     ASSERT_TRUE(wait([&] { return isOn(); }));
     leaveGuild(*server);
     settle();
-    battle().changeLeader(2);
+    battle().jobs->partners.changeLeader(2);
     battle::leaveFight(battle::Destination::Home);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     for (const RoleObj* hero : ::team())

@@ -61,7 +61,7 @@ TEST_F(Lessons, waitForAnAttackOfTheLeader)
     Common::newGuideWin.set(guide);
     Common::newGuideSortId = NewGuideSort::Battle_1;
     Common::step = 6; // ends with attack 15
-    battle().removeLister();
+    battle()._holds.insert(battle::Hold::Lesson);
     battle().jobs->timers.stopFight();
     for (HeroClip* army : battle()._myArmyArr) {
         if (army == &leader()) continue;
@@ -81,7 +81,7 @@ TEST_F(Lessons, keepTheLeaderInThePicture)
 {
     enterTown();
     enterStage();
-    battle().removeLister();
+    battle()._holds.insert(battle::Hold::Lesson);
     battle()._maxMapX = 2000; // wider than the screen
     leader().setCenterX(1500);
     step(2);
@@ -226,11 +226,11 @@ TEST_F(Lessons, partnersUseNoSkillsWhileTheFightIsPaused)
     partner.changeAction(ActionType::Wait);
     partner._target = &foe;
     Common::aiSkillLuck = 1000;
-    battle().removeLister();
+    battle()._holds.insert(battle::Hold::Lesson);
     double power = partner.nowMp();
     step(5);
     EXPECT_EQ(partner.nowMp(), power);
-    battle().addLister();
+    battle()._holds.erase(battle::Hold::Lesson);
     EXPECT_TRUE(wait([&] { return partner.nowMp() < power; }));
 }
 
@@ -245,9 +245,9 @@ TEST_F(Lessons, keysDoNothingWhileTheFightIsPaused)
         Screen::instance().key('J', false);
         return ActionType::isAttack(leader()._actionType);
     };
-    battle().removeLister();
+    battle()._holds.insert(battle::Hold::Lesson);
     EXPECT_FALSE(strikes());
-    battle().addLister();
+    battle()._holds.erase(battle::Hold::Lesson);
     battle()._phase = battle::Phase::CountsDown;
     EXPECT_FALSE(strikes()) << "he doesn't attack during the countdown either";
     battle()._phase = battle::Phase::Fights;

@@ -162,11 +162,11 @@ TEST_F(OddFights, aReviveWithoutAnAnswerCanBeRequestedAgain)
     kill(*battle()._enemyArmyArr.first(), *partner);
     ASSERT_TRUE(wait([&] { return !battle()._myArmyArr.has(partner.get()); }));
     server->reply(10298, Value()); // no answer
-    battle().sendreliveOneHero(0, 0, role);
+    battle().jobs->revive.sendreliveOneHero(0, 0, role);
     settle();
     step(36); // on a silent connection a request is given up only then
     settle();
-    battle().sendreliveOneHero(0, 0, role);
+    battle().jobs->revive.sendreliveOneHero(0, 0, role);
     settle();
     EXPECT_EQ(count(10298), 2);
 }
@@ -174,7 +174,7 @@ TEST_F(OddFights, aReviveWithoutAnAnswerCanBeRequestedAgain)
 TEST_F(OddFights, chestsThatStayClosedDontBlockTheWayHome)
 {
     open(BattleKind::TeamRaid);
-    battle().removeLister();
+    battle()._holds.insert(battle::Hold::Lesson);
     openTeamBattleReportWindow();
     ASSERT_TRUE(wait([&] { return Common::teamBattleReportWin.isReady(); }));
     server->reply(19102, -2);

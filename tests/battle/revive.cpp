@@ -1,4 +1,5 @@
 #include "battle/FightTest.h"
+#include "battle/Jobs.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
 #include "hud/Jobs.h"
@@ -32,13 +33,13 @@ TEST_F(Revives, bringBackSingleHeroesThenTheWholeTeam)
         leader().setNowHp(leader().maxHp);
         return !fighter(2) && !fighter(3);
     }));
-    step(3);                             // until they have fallen and disappeared
-    battle().sendreliveOneHero(0, 0, 4); // isn't in this fight
+    step(3);                                          // until they have fallen and disappeared
+    battle().jobs->revive.sendreliveOneHero(0, 0, 4); // isn't in this fight
     EXPECT_EQ(requests(10298), 0);
     ASSERT_EQ(battle()._myDeadArmy.size(), 2);
     int first = battle()._myDeadArmy[0]["RoleId"].toInt(), last = battle()._myDeadArmy[1]["RoleId"].toInt();
-    battle().sendreliveOneHero(0, 0, last);
-    battle().sendreliveOneHero(0, 0, last);
+    battle().jobs->revive.sendreliveOneHero(0, 0, last);
+    battle().jobs->revive.sendreliveOneHero(0, 0, last);
     EXPECT_EQ(requests(10298), 1) << "he is being revived already";
     ASSERT_TRUE(fighter(last));
     EXPECT_EQ(fighter(last)->nowHp(), fighter(last)->maxHp);
@@ -47,7 +48,7 @@ TEST_F(Revives, bringBackSingleHeroesThenTheWholeTeam)
     EXPECT_EQ(battle().itemReviveNum, 0);
     constexpr int kRightOffer = 4;
     EXPECT_FALSE(Common::mainUIWin->_mainBox->childAt(kRightOffer)->visible()) << "no other revive is offered either";
-    battle().sendreliveOneHero(1, 0, first);
+    battle().jobs->revive.sendreliveOneHero(1, 0, first);
     EXPECT_EQ(requests(10298), 1) << "this fight allows only one";
     auto& portraits = Common::mainUIWin->jobs->portraits;
     Node* dead = (portraits.center.headPic->data == first ? portraits.center : portraits.right).headPic;
@@ -74,7 +75,7 @@ TEST_F(Revives, bringBackAHeroWhoStillFalls)
     enterStage();
     ASSERT_TRUE(wait([&] { return isOn(); }));
     kill(*battle()._enemyArmyArr.first(), *fighter(2));
-    battle().sendreliveOneHero(0, 0, 2);
+    battle().jobs->revive.sendreliveOneHero(0, 0, 2);
     EXPECT_EQ(requests(10298), 1);
     step(2);
     EXPECT_TRUE(fighter(2));
@@ -92,13 +93,13 @@ TEST_F(Revives, dontGiveTheLeadBackToARevivedHero)
     ASSERT_TRUE(wait([&] { return isOn(); }));
     Ref<HeroClip> before = &leader();
     int role = before->_roleId;
-    battle().changeLeader(role == 1 ? 2 : 1);
+    battle().jobs->partners.changeLeader(role == 1 ? 2 : 1);
     Ref<HeroClip> now = &leader();
     ASSERT_NE(now, before);
     kill(*battle()._enemyArmyArr.first(), *before);
     ASSERT_TRUE(wait([&] { return !fighter(role); }));
     step(1);
-    battle().sendreliveOneHero(1, 0, role);
+    battle().jobs->revive.sendreliveOneHero(1, 0, role);
     settle();
     ASSERT_TRUE(fighter(role));
     EXPECT_EQ(&leader(), now.get());

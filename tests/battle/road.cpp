@@ -176,7 +176,7 @@ TEST_F(FightRoad, aRunningPartnerStopsWhenHeBecomesTheLeader)
     HeroClip& partner = *battle()._myArmyArr.last();
     partner.run(1);
     partner._order = Order::RunRight;
-    battle().changeLeader(partner._roleId);
+    battle().jobs->partners.changeLeader(partner._roleId);
     ASSERT_EQ(&leader(), &partner);
     double x = leader()._centerX();
     step(1);

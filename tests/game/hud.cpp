@@ -1,6 +1,5 @@
-#include "battle/Battle.h"
-#include "city/City.h"
-#include "city/TownTest.h"
+#include "battle/FightTest.h"
+#include "battle/Jobs.h"
 #include "core/NextRun.h"
 #include "data/RoleObj.h"
 #include "hud/Jobs.h"
@@ -14,29 +13,15 @@
 
 #include <fmt/format.h>
 
-/// Writes down what the HUD asks the fight to do.
-class HeardBattle : public Battle
+/// A fight without fighters.
+class EmptyBattle : public Battle
 {
 public:
-    HeardBattle() : Battle() {}
+    EmptyBattle() : Battle() {}
     void initialize() override {}
-    void sendreliveOneHero(int pay, int ask, int roleId) override
-    {
-        said += fmt::format("revive{}{}{} ", pay, ask, roleId);
-    }
-    void useItemHpByPar(int roleId) override { said += fmt::format("heal{} ", roleId); }
-    void chooseTarget(bool left) override { said += left ? "left " : "right "; }
-    void changeLeader(int roleId) override
-    {
-        said += fmt::format("lead{} ", roleId);
-        Common::mainUIWin->jobs->lineup.changeLeader(roleId, 1);
-    }
-    void changeSp() override { said += "sp "; }
-
-    std::string said;
 };
 
-class MainHud : public TownTest
+class MainHud : public FightTest
 {
 protected:
     /// In drawing order.
@@ -79,17 +64,13 @@ protected:
     }
     void release() { touch(TouchPhase::Ended, {0, 0}); }
     /// Opens a fight instead of the town.
-    HeardBattle& fight()
+    void openEmptyFight()
     {
         Common::cityWin->closeWin();
-        auto battle = make<HeardBattle>();
-        Common::battleWin.set(battle);
-        leader = make<HeroClip>(std::vector{commonPicture("star")});
-        battle->_myHero = leader;
+        Common::battleWin.set(make<EmptyBattle>());
+        settle();
         hud()._mainBox->setVisible(true);
-        return *battle;
     }
-    Ref<HeroClip> leader;
 };
 
 TEST_F(MainHud, showsWhichHeroesAreHealthyWeakOrDead)
@@ -98,7 +79,7 @@ TEST_F(MainHud, showsWhichHeroesAreHealthyWeakOrDead)
     hud()._mainBox->setVisible(true);
     EXPECT_EQ(shown(), "1101000");
     look("hud_town");
-    HeardBattle& battle = fight();
+    openEmptyFight();
     struct Case {
         const char* name;
         int hp; ///< HP of the centre partner, of 100
@@ -132,7 +113,6 @@ TEST_F(MainHud, showsWhichHeroesAreHealthyWeakOrDead)
     hud().changeHpMp();
     step(0.25);
     look("hud_battle");
-    EXPECT_EQ(battle.said, "");
 
     role(1).Position = 2;
     role(2).Position = 1;
@@ -202,8 +182,10 @@ TEST_F(MainHud, restoresTheOwnTeamAfterTheFight)
 TEST_F(MainHud, countsComboPoints)
 {
     enterTown();
-    HeardBattle& battle = fight();
-    Common::fight.kind = BattleKind::ArenaTeams;
+    openEmptyFight();
+    Common::fight.kind = BattleKind::Arena;
+    battle()._pvpBox->setVisible(true);
+    battle()._pvpPower->show({});
     for (int id : {1, 2, 3, 4}) role(id).Lv = 16;
     struct {
         const char* name;
@@ -234,8 +216,8 @@ TEST_F(MainHud, countsComboPoints)
         EXPECT_EQ(Common::batterSp, sp) << name;
         EXPECT_EQ(Common::nowBatter, lit) << name;
         EXPECT_EQ(part(Leader)->childAt(4)->width(), bar) << name;
+        EXPECT_NEAR(battle()._pvpPower->width(), bar * 58 / 49, 0.1) << name << ", above the duel";
     }
-    EXPECT_EQ(battle.said, "sp sp sp sp sp sp ");
     EXPECT_EQ(part(Leader)->child("balckPoint0")->y(), part(Leader)->child("balckPoint1")->y()) << "side by side";
     hud().jobs->gauge.initSpBg(2000, 2000000000);
     EXPECT_EQ(Common::maxBatter, 6) << "no more than a frame holds";
@@ -293,17 +275,28 @@ TEST_F(MainHud, walksTheLeaderThroughTheTown)
 TEST_F(MainHud, healsRevivesAndChangesTheLeaderInAFight)
 {
     enterTown();
-    HeardBattle& battle = fight();
-    role(3).setNowHp(0);
+    enterStage();
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    battle()._holds.insert(battle::Hold::Lesson); // only the player acts
+    auto fighter = [&](int role) -> HeroClip& {
+        for (HeroClip* army : battle()._myArmyArr)
+            if (army->_roleId == role) return *army;
+        throw std::runtime_error("no such fighter");
+    };
+    fighter(2).setNowHp(fighter(2).maxHp / 2);
+    fighter(3).setNowHp(0);
+    battle().jobs->deaths.killArmy(battle()._enemyArmyArr.first(), &fighter(3));
+    server->reply(10298, {});
     hud().changeHpMp();
+    settle();
     Node *leaderHead = hud()._bigHeadPic, *centerHead = part(Center)->childAt(1);
     struct {
         const char* name;
         std::function<void()> touch;
-        const char *said, *shown;
+        const char *asked, *shown;
     } cases[] = {
-        {"potion", [&] { tap(centerHead); }, "heal2 ", "1101100"},
-        {"revive", [&] { tap(part(RightRevive)->childAt(0)); }, "revive103 ", "1101100"},
+        {"potion", [&] { tap(centerHead); }, "10256 ", "1101100"},
+        {"revive", [&] { tap(part(RightRevive)->childAt(0)); }, "10298 ", "1101100"},
         {"choice", [&] { tap(leaderHead); }, "", "1101111"},
         {"elsewhere",
          [&] {
@@ -315,24 +308,25 @@ TEST_F(MainHud, healsRevivesAndChangesTheLeaderInAFight)
         {"refused", [&] { Common::series = Series::Elite, tap(leaderHead), Common::series = Series::None; }, "",
          "1101100"},
         {"choice at last", [&] { tap(leaderHead); }, "", "1101111"},
-        {"the partner", [&] { tap(centerHead); }, "lead2 ", "1101000"},
-        {"walks",
-         [&] {
-             drag({300, 300}, {260, 300}), release();
-         },
-         "left ", "1101000"},
-        {"out of reach",
-         [&] {
-             drag({500, 300}, {500, 300}), release();
-         },
-         "", "1101000"},
+        {"the partner", [&] { tap(centerHead); }, "", "1101000"},
     };
-    for (const auto& [name, touch, said, expected] : cases) {
-        battle.said.clear();
+    for (const auto& [name, touch, asked, expected] : cases) {
+        server->clearRequests();
         touch();
-        EXPECT_EQ(battle.said, said) << name;
+        settle();
+        EXPECT_EQ(this->asked(), asked) << name;
         EXPECT_EQ(shown(), expected) << name;
     }
+    EXPECT_EQ(leader()._roleId, 2);
+
+    // The mage aims at the next one on the side to which the stick is pushed.
+    const HeroClip& foe = *battle()._enemyArmyArr.last();
+    leader()._target = battle()._enemyArmyArr.last();
+    leader()._actionType = ActionType::Wait2;
+    drag({500, 300}, {500, 300}), release();
+    EXPECT_TRUE(leader()._target == &foe) << "out of reach";
+    drag({300, 300}, {260, 300}), release();
+    EXPECT_LT(leader()._target->x(), foe.x());
     EXPECT_EQ(lineup(), "2* 1 3 ");
 
     touch(TouchPhase::Began, centerHead->toScreen({9, 9}), 2);
@@ -411,7 +405,7 @@ TEST_F(MainHud, worksFromTheStartToASecondLogin)
     EXPECT_EQ(lineup(), "1* 2 3 ");
     for (int roleId : {1, 2, 3}) EXPECT_EQ(role(roleId).NowHp(), role(roleId).AllMaxHp());
 
-    fight();
+    openEmptyFight();
     role(2).setNowHp(role(2).AllMaxHp() / 5);
     role(3).setNowHp(0);
     hud().changeHpMp();

@@ -1,6 +1,7 @@
 #include "stage/actors/HeroClip.h"
 
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/Team.h"
 #include "platform/display/Painter.h"
@@ -35,17 +36,17 @@ void HeroClip::setNowHp(int hp)
         Battle* battle = Common::battleWin.get();
         if (battle && hp > 0 && Common::isAutoUseHp && _isLeader && stored->NowHp() <= stored->AllMaxHp() * 0.25) {
             battle->useHpItem();
-            battle->changeArrow();
+            battle->jobs->potions.changeArrow();
         }
     }
-    if (Battle* battle = relayBattle()) battle->setHp(_roleId, _userId, hp);
+    if (Battle* battle = relayBattle()) battle->jobs->pvp.setHp(_roleId, _userId, hp);
 }
 
 void HeroClip::setNowMp(double mp)
 {
     _nowMp = mp;
     if (RoleObj* stored = storedHero()) stored->setNowMp(mp);
-    if (Battle* battle = relayBattle()) battle->setMp(_roleId, _userId, int(mp));
+    if (Battle* battle = relayBattle()) battle->jobs->pvp.setMp(_roleId, _userId, int(mp));
 }
 
 void HeroClip::setScaleX(double scale)
@@ -107,7 +108,7 @@ void HeroClip::recycle()
     _isNeedChange = false;
     clearAllSkill();
     if (_skillEffect) _skillEffect->removeFromParent(true);
-    if (Common::battleWin) Common::battleWin->removeNotBreakEffect(_id);
+    if (Common::battleWin) Common::battleWin->jobs->marks.removeNotBreakEffect(_id);
     for (const auto& record : _targetObjArr) record->recycle();
     static_cast<ActorState&>(*this) = ActorState();
 

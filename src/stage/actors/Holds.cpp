@@ -2,6 +2,7 @@
 // while the fight is frozen.
 
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "data/Fight.h"
 #include "kit/GuideRows.h"
 #include "platform/time/FrameClock.h"
@@ -34,14 +35,14 @@ void HeroClip::changeNotBreak(int ms)
 {
     if (isLesson("combo")) return;
     _notBreakTimer->restart(Ms(ms));
-    if (Common::battleWin && _isBoss && !isTown()) Common::battleWin->addNotBreakEffect(_id);
+    if (Common::battleWin && _isBoss && !isTown()) Common::battleWin->jobs->marks.addNotBreakEffect(_id);
     _isNotBreak = true;
 }
 
 void HeroClip::noStandTimer()
 {
     _notBreakTimer->stop();
-    if (Common::battleWin) Common::battleWin->removeNotBreakEffect(_id);
+    if (Common::battleWin) Common::battleWin->jobs->marks.removeNotBreakEffect(_id);
     _isNotBreak = false;
 }
 

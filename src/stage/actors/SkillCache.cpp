@@ -1,6 +1,7 @@
 #include "stage/actors/SkillCache.h"
 
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "platform/base/Log.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
@@ -81,7 +82,7 @@ void SkillCache::recycleArrow(ArrowClip* arrow)
     if (!give(arrow)) return;
     arrow->setVisible(false);
     if (Battle* battle = Common::battleWin.get()) {
-        for (int id : arrow->_hitArmyObj) battle->clearArmyHitCount(id, arrow->hitKey());
+        for (int id : arrow->_hitArmyObj) battle->jobs->projectiles.clearArmyHitCount(id, arrow->hitKey());
         std::erase_if(battle->_arrowArr, [&](const auto& flying) { return flying.get() == arrow; });
     }
     arrow->reset();
