@@ -97,7 +97,7 @@ static void combosInTheRaid(benchmark::State& state)
     measure(state, [] {
         Battle& battle = *Common::battleWin.get();
         HeroClip* leader = battle._myHero.get();
-        if (!leader || battle.jobs->combo.isComboSkill) return;
+        if (!leader || battle.jobs->combo.isUnderWay) return;
         Common::nowBatter = 3;
         for (int role : {2, 3}) leader->_batterSkillRole.set(std::to_string(role), role);
         leader->changeAction(ActionType::Attack_16);

@@ -123,7 +123,7 @@ void Armies::live(HeroClip& army, double seconds)
     if (_battle.isSteered(army)) return;
     bool isOnWay = isLeader && army._autoMoveX != 0;
     if (!_battle.isBattleOver() && !isOnWay) _battle.jobs->combatAi.npcAISearch(&army);
-    if (army.isTown() || (army.isHero() && army._isComboSkill)) return;
+    if (army.isTown() || (army.isHero() && army._isInCombo)) return;
     obey(army, seconds);
     if (army._autoMoveX != 0 && army._actionType == Run && std::abs(army.x() - army._autoMoveX) < 30) {
         army._autoMoveX = 0;

@@ -116,12 +116,12 @@ void Combo::changeFirendButton(bool isEnabled, int roleId)
 void Combo::offerCombo(HeroClip& leader, int action)
 {
     if (Common::nowBatter <= 0) {
-        if (!isComboSkill) changeFirendButton(false);
+        if (!isUnderWay) changeFirendButton(false);
         return;
     }
     Value combo = isCanBatter(leader, action);
     if (!combo.isRecord()) {
-        if (_showFriendTimer->running() || isComboSkill) return;
+        if (_showFriendTimer->running() || isUnderWay) return;
         changeFirendButton(false, leader._roleId);
         _offeredTo = nullptr;
         return;
@@ -149,7 +149,7 @@ void Combo::firendSkill()
     startBatter();
     _readyAt = Clock::now() + kCooldown;
     after(&_battle, Ms(_combo["Auto_Time1"].toInt()), [this] {
-        if (_battle._myHero && isComboSkill) nextBatter();
+        if (_battle._myHero && isUnderWay) nextBatter();
         _isCalling = false;
         checkEnd();
     });
@@ -165,7 +165,7 @@ HeroClip* Combo::find(const Value& combo, const Partner& partner) const
 {
     HeroClip* found = nullptr;
     for (HeroClip* army : _battle._myArmyArr) {
-        bool isFree = _battle._myHero != army && !army->_isDead && !army->_isComboSkill;
+        bool isFree = _battle._myHero != army && !army->_isDead && !army->_isInCombo;
         if (isFree && army->_roleId == combo[partner.role].toInt() && army->_position == partner.position) found = army;
     }
     return found;
@@ -205,7 +205,7 @@ Value Combo::isCanBatter(const HeroClip& leader, int action)
 void Combo::startBatter()
 {
     if (readiness(_combo, kFirst) != Locked) {
-        isComboSkill = true;
+        isUnderWay = true;
         return changeParAction(kFirst);
     }
     changeParAction(kSecond);
@@ -230,7 +230,7 @@ void Combo::changeParAction(const Partner& partner)
     ++_entering;
     addBlackBg();
     int side = leader->_scaleX;
-    army->_isComboSkill = true;
+    army->_isInCombo = true;
     army->setVisible(false);
     army->face(side);
     army->changeAction(ActionType::Wait);
@@ -263,7 +263,7 @@ void Combo::movieComplete(HeroClip& partner, int action)
     partner.setVisible(true);
     partner.changeAction(action);
     partner._order = Order::NoOrder;
-    partner._isComboSkill = true;
+    partner._isInCombo = true;
     partner.playFrame(3);
     _battle.jobs->hits.addBigShadow(&partner);
 }
@@ -282,7 +282,7 @@ void Combo::closeUpComplete(HeroClip& partner)
 
 void Combo::partnerMoveEnded(HeroClip& partner)
 {
-    partner._isComboSkill = false;
+    partner._isInCombo = false;
     HeroClip* leader = _battle._myHero.get();
     if (leader && _combo[kFirst.role].toInt() == partner._roleId) changeFirendButton(false, leader->_roleId);
     checkEnd();
@@ -292,7 +292,7 @@ void Combo::partnerMoveEnded(HeroClip& partner)
 /// Ends the combo when no partner is in it and none is still to come.
 void Combo::checkEnd()
 {
-    if (!_isCalling && !_battle._myArmyArr.any([](const HeroClip& army) { return army._isComboSkill; })) end();
+    if (!_isCalling && !_battle._myArmyArr.any([](const HeroClip& army) { return army._isInCombo; })) end();
 }
 
 void Combo::end()
@@ -303,7 +303,7 @@ void Combo::end()
 
 void Combo::letGo()
 {
-    isComboSkill = false;
+    isUnderWay = false;
     _entering = 0;
     _battle.jobs->pauses.startAll();
 }

@@ -26,7 +26,8 @@ public:
     void letGo(); ///< lets the fight go on
     void reopen();
     void removeBlackBg();
-    bool isComboSkill = false; ///< from the call until the last partner's last hit
+    /// From the call until the last partner's last hit. Stays false if only the second partner has learned the combo.
+    bool isUnderWay = false;
 
 private:
     enum Readiness { Ready = 0, Locked = 4, Missing = -1 };
@@ -57,7 +58,7 @@ private:
     Weak<HeroClip> _offeredTo;
     Value _combo;            ///< the last offer
     double _readyAt = 0;     ///< when the cooldown ends
-    bool _isCalling = false; ///< the second partner is still to come
+    bool _isCalling = false; ///< the second partner is still to come, also after letGo()
     int _entering = 0;       ///< partners whose close-up is still shown; the fight stands still
     int _shownRole = 0;      ///< the hero on the button
 };

@@ -25,7 +25,7 @@ void Deaths::throwBack(const HeroClip& attacker, HeroClip& target)
     target._backDir = attacker._hitDir;
     target._isBacking = true;
     target._backTimeNum = 0;
-    if (std::exchange(target._isComboSkill, false)) _battle.jobs->combo.end();
+    if (std::exchange(target._isInCombo, false)) _battle.jobs->combo.end();
     _battle.jobs->marks.removeNotBreakEffect(target._id);
 }
 

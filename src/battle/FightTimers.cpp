@@ -123,7 +123,7 @@ void FightTimers::cheer()
     if (_battle._myArmyArr.empty() || _battle._enemyArmyArr.empty()) return _changeActionTimer->stop();
     for (HeroClip* army : _battle._allArmyArr) {
         bool fights = _battle._myHero == army || _battle._enemyArmyArr.first() == army;
-        if (fights || army->_roleId == HeroClass::Mage || army->_actionType == ActionType::Win || army->_isComboSkill)
+        if (fights || army->_roleId == HeroClass::Mage || army->_actionType == ActionType::Win || army->_isInCombo)
             continue;
         if (randomNumber(1, 100) > 20) continue;
         army->_changeWinCount = 0;

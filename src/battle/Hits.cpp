@@ -120,7 +120,7 @@ void Hits::stop(HeroClip& army, int ms)
 {
     army._passTime -= ms;
     army._noMoveTime = ms;
-    if (_battle._myHero == &army || _battle.jobs->combo.isComboSkill) showCombo();
+    if (_battle._myHero == &army || _battle.jobs->combo.isUnderWay) showCombo();
 }
 
 void Hits::strike(const Blow& blow, HeroClip& foe)
@@ -170,7 +170,7 @@ void Hits::count(const Blow& blow, const HeroClip& foe, int damage, bool isCriti
         stored->setNowMp(stored->NowMp() + stored->AllMaxMp() * 0.02);
         Common::mainUIWin->changeHpMp();
     }
-    if (_battle._myHero == &army || _battle.jobs->combo.isComboSkill) {
+    if (_battle._myHero == &army || _battle.jobs->combo.isUnderWay) {
         Common::gpuStage->mainRender->loadHitLab(int(foe.foot().x + chance() * 30), int(foe.y() - chance() * 80),
                                                  damage, isCritical ? NumSprite::Critical : NumSprite::Damage);
         ++_battle._nowHitNum;

@@ -125,7 +125,7 @@ void Rounds::nextRound(const Value& record)
         report->closeWin();
         _battle.reopen();
         for (HeroClip* army : _battle._myArmyArr) { // or those who cheer or are in a combo would ignore orders
-            army->_isComboSkill = false;
+            army->_isInCombo = false;
             army->changeAction(ActionType::Wait);
         }
         if (HeroClip* leader = _battle._myHero.get()) BattleFun::changeButton(leader->_roleId, ActionType::Wait);

@@ -477,12 +477,12 @@ TEST_F(Actions, aComboEndsWithItsLastPartner)
     for (const Case& c : {Case{2, 22, false}, {2, 22, true}, {3, 21, true}, {3, 21, false}}) {
         auto partner = actor(c.roleId);
         for (HeroClip* army : {partner.get(), other.get()}) battle->_myArmyArr.add(army);
-        battle->jobs->combo.isComboSkill = partner->_isComboSkill = true;
-        other->_isComboSkill = c.otherStays;
+        battle->jobs->combo.isUnderWay = partner->_isInCombo = true;
+        other->_isInCombo = c.otherStays;
         partner->changeAction(c.action);
         step(1);
-        EXPECT_FALSE(partner->_isComboSkill);
-        EXPECT_EQ(battle->jobs->combo.isComboSkill, c.otherStays) << c.roleId;
+        EXPECT_FALSE(partner->_isInCombo);
+        EXPECT_EQ(battle->jobs->combo.isUnderWay, c.otherStays) << c.roleId;
         battle->_myArmyArr.clear();
         partner->recycle();
     }

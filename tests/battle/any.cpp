@@ -192,7 +192,7 @@ protected:
             if (still.seconds < kLongest) continue;
             ADD_FAILURE() << fmt::format("{} of class {} has done {} for {} s, order {}, held {}, floats {}, combo {}",
                                          army->_id, army->_roleId, army->_actionType, kLongest, army->_order,
-                                         !army->mayAct(), army->_isFloating, army->_isComboSkill);
+                                         !army->mayAct(), army->_isFloating, army->_isInCombo);
             still.seconds = -1000;
         }
     }

@@ -114,12 +114,12 @@ TEST_F(Blows, hitsOfHiredPartnersCountInACombo)
     partner->setCenterX(foe->_centerX());
     partner->_skillObj = {.HitHeight = 400, .HitLeft = 30, .HitRight = 30};
     for (bool isCombo : {false, true}) {
-        battle().jobs->combo.isComboSkill = isCombo;
+        battle().jobs->combo.isUnderWay = isCombo;
         partner->_isHiting = false;
         battle().attackAction(partner);
         EXPECT_EQ(battle()._nowHitNum, isCombo);
     }
-    battle().jobs->combo.isComboSkill = false;
+    battle().jobs->combo.isUnderWay = false;
 }
 
 TEST_F(Blows, afterimagesAreAsLargeAsTheHero)

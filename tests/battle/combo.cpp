@@ -35,14 +35,14 @@ protected:
         if (!battle()._firendSkillBt->visible()) return "";
         press("firendSkillBt");
         std::string came;
-        for (int i = 0; i < 900 && (i < 120 || battle().jobs->combo.isComboSkill); ++i) {
+        for (int i = 0; i < 900 && (i < 120 || battle().jobs->combo.isUnderWay); ++i) {
             for (int role : {2, 3}) {
                 HeroClip* partner = hero(role);
                 std::string name = std::to_string(role);
-                if (partner && partner->_isComboSkill && came.find(name) == std::string::npos) came += name;
+                if (partner && partner->_isInCombo && came.find(name) == std::string::npos) came += name;
             }
             bool isKilled = mishap >= FirstKilled && battle().isStop() == (mishap == FirstKilledInHisCloseUp);
-            if (isKilled && hero(2) && hero(2)->_isComboSkill && hero(2)->visible())
+            if (isKilled && hero(2) && hero(2)->_isInCombo && hero(2)->visible())
                 kill(*battle()._enemyArmyArr.first(), *hero(2));
             step();
             if (i % 30 == 0 && getenv("LOOK")) look("combo" + std::to_string(i));
@@ -51,7 +51,7 @@ protected:
     }
     void expectIdle()
     {
-        EXPECT_FALSE(battle().jobs->combo.isComboSkill);
+        EXPECT_FALSE(battle().jobs->combo.isUnderWay);
         EXPECT_FALSE(battle().isStop());
         step(4);
         EXPECT_FALSE(Common::gpuStage->mapRender->child("blackBg"));
@@ -93,7 +93,7 @@ TEST_F(Combos, giveTheLeaderBackWhenWhoCameIsKilled)
     step(0.1);
     leader().changeAction(ActionType::Wait);
     press("firendSkillBt");
-    ASSERT_TRUE(wait([&] { return hero(2)->_isComboSkill && hero(2)->visible(); }));
+    ASSERT_TRUE(wait([&] { return hero(2)->_isInCombo && hero(2)->visible(); }));
     ASSERT_TRUE(battle().isStop());
     double shown = leader().currentTime();
     step(0.1);
@@ -128,7 +128,7 @@ TEST_F(Combos, leaveTheLeaderWhereHeWasLetGo)
     touch(TouchPhase::Moved, onStage({182, 401}), 1);
     steer(0);
     double x = leader().x();
-    ASSERT_TRUE(wait([&] { return !battle().jobs->combo.isComboSkill; }));
+    ASSERT_TRUE(wait([&] { return !battle().jobs->combo.isUnderWay; }));
     EXPECT_NEAR(leader().x(), x, 10);
 }
 
@@ -142,7 +142,7 @@ TEST_F(Combos, turningAutoBattleOffDuringAComboBringsTheButtonsBack)
     ASSERT_TRUE(battle().isStop());
     battle().automatic();
     EXPECT_FALSE(battle().skillBt(1)->visible());
-    ASSERT_TRUE(wait([&] { return !battle().jobs->combo.isComboSkill; }));
+    ASSERT_TRUE(wait([&] { return !battle().jobs->combo.isUnderWay; }));
     EXPECT_TRUE(battle().skillBt(1)->visible() && battle().skillBt(1)->isEnabled());
 }
 

@@ -108,7 +108,7 @@ struct ActorState : FrameSteps {
     int _bindEffectX = 0, _bindEffectY = 0;
     std::map<std::string, int> _arrowHitObj;
     Value _batterSkill = Value::list(), _batteSkillInfo = Value::list(), _batterSkillRole = Value::record();
-    bool _isComboSkill = false;
+    bool _isInCombo = false;
 
 protected:
     int _nowHp = 0;

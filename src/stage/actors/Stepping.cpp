@@ -169,7 +169,7 @@ void HeroClip::finishAction()
 {
     removeLister();
     _isHiting = false;
-    if (_isComboSkill) Common::battleWin->jobs->combo.partnerMoveEnded(*this);
+    if (_isInCombo) Common::battleWin->jobs->combo.partnerMoveEnded(*this);
 
     int ended = _actionType;
     if (isOwn() && _isLeader && isAttack(ended) && tellGuide("blow")) {
