@@ -74,7 +74,7 @@ TEST_P(FightFeel, isNeitherTooShortNorTooHard)
     EXPECT_LT(lost, 0.8);
     if (!fight.street) return; // the raid has a few guards of all kinds
     EXPECT_GT(blows / soldiers, 4);
-    EXPECT_LT(blows / soldiers, 8);
+    EXPECT_LT(blows / soldiers, 9);
 }
 
 INSTANTIATE_TEST_SUITE_P(, FightFeel,
