@@ -1,5 +1,6 @@
 // Decides when the lessons of the new-player guide begin.
 #include "data/GuideSteps.h"
+#include "data/HeroClass.h"
 #include "server/Tasks.h"
 
 #include <algorithm>
@@ -61,10 +62,16 @@ template <int Times, int... Skills> bool mayUpgradeSkills(GameServer& server)
            server.player["NowSp"].toInt() >= points;
 }
 
-/// Whether the captain's skill is still at level 1 and can be raised.
+/// The skill window shows the warrior first, whoever leads.
+Value warriorsSkill(GameServer& server, int id)
+{
+    return find(heroOfClass(server, HeroClass::Warrior)["Skills"], "SkillId", id);
+}
+
+/// Whether this skill of the warrior is still at level 1 and can be raised.
 template <int Skill> bool isUntried(GameServer& server)
 {
-    return find(captain(server)["Skills"], "SkillId", Skill)["Lv"].toInt() == 1 && mayUpgradeSkills<1, Skill>(server);
+    return warriorsSkill(server, Skill)["Lv"].toInt() == 1 && mayUpgradeSkills<1, Skill>(server);
 }
 
 bool hasAchieved(GameServer& server) { return server.player["AchieveNum"].toInt() > 0; }
@@ -76,7 +83,7 @@ bool isWeaponDone(GameServer& server) { return mayAdvance(server, Weapon); }
 bool isSkillDone(GameServer& server)
 {
     constexpr int kFirstSkill = 8;
-    return mayBreakThrough(server, find(captain(server)["Skills"], "SkillId", kFirstSkill));
+    return mayBreakThrough(server, warriorsSkill(server, kFirstSkill));
 }
 
 bool isWarriorFirst(GameServer& server) { return captain(server)["RoleId"].toInt() == 1; }

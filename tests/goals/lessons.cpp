@@ -804,7 +804,9 @@ TEST_F(Beginner, getsOnlyUsefulLessons)
         void (*spoil)(GameServer& server);
     } kCases[] = {{Sort::StudySkill, atCap},        {Sort::UpSkill, hasNoPoints},    {Sort::UpSkillRole2, hasNoGold},
                   {Sort::UpSkillRole2Part2, atCap}, {Sort::Strengthen, hasNoGold},   {Sort::Achieve, hasClaimedAll},
-                  {Sort::ChangeTeam, isBehind},     {Sort::Strengthen, needsNoSword}};
+                  {Sort::ChangeTeam, isBehind},     {Sort::Strengthen, needsNoSword},
+                  // From here on the mage leads, but the lesson is about a skill of the warrior.
+                  {Sort::UpSkill, hasNoPoints}};
     enterAt(12, 957);
     for (int hero : {4002, 4003, 4004}) gain(*server, Value::record({{"goods", hero}}), Told::Silently);
     for (const auto& c : kCases) {
