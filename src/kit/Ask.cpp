@@ -5,6 +5,7 @@
 #include "kestor/Kestor.h"
 #include "kit/Boxes.h"
 #include "platform/base/Log.h"
+#include "platform/display/Screen.h"
 #include "platform/time/Clock.h"
 #include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
@@ -37,14 +38,16 @@ constexpr double kDimmed = 0.6;
 namespace
 {
 
-/// What happens to a request that gets no answer.
+/// How a request is treated, in particular if it gets no answer.
 struct Kind {
-    bool isRepeated; ///< sent again after a reconnect; otherwise it counts as lost
-    double timeout;  ///< ms without an answer, on a working connection, until it counts as lost
-    bool mayBeDone;  ///< the server may have carried it out all the same, so the window's views are read again
+    bool isRepeated;       ///< sent again after a reconnect; otherwise it counts as lost
+    double timeout;        ///< ms without an answer, on a working connection, until it counts as lost
+    bool mayBeDone;        ///< the server may have carried it out all the same, so the window's views are read again
+    bool isPerTap = false; ///< after the answer, the next tap on the pressed button counts, however soon it comes
 };
 constexpr Kind kReads{.isRepeated = true, .timeout = kAnswerTimeout, .mayBeDone = false}; ///< ask, askView
 constexpr Kind kPays{.isRepeated = false, .timeout = kAnswerTimeout, .mayBeDone = true};  ///< askOnce
+constexpr Kind kPaysPerTap{.isRepeated = false, .timeout = kAnswerTimeout, .mayBeDone = true, .isPerTap = true};
 constexpr Kind kTells{.isRepeated = true, .timeout = 2000, .mayBeDone = false}; ///< tell; counts as received by then
 
 double lastMessageAt = 0; ///< when the server's last message arrived
@@ -108,15 +111,26 @@ void ask(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost
 
 static bool showsOldPrices(const BaseUI* window);
 
-bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then, Lost lost)
+static bool pay(const Kind& kind, BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then,
+                Lost lost)
 {
     if (pressed && showsOldPrices(window)) return false;
     Value list = Value::list(std::move(fields));
     for (const Question& earlier : open())
-        if (earlier.kind == &kPays && earlier.asks(window, code.asked) && earlier.fields.equals(list)) return false;
-    send({&kPays, code, list, window, std::move(then), std::move(lost), pressed});
+        if (earlier.kind == &kind && earlier.asks(window, code.asked) && earlier.fields.equals(list)) return false;
+    send({&kind, code, list, window, std::move(then), std::move(lost), pressed});
     if (pressed) pressed->setAlpha(kDimmed);
     return true;
+}
+
+bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then, Lost lost)
+{
+    return pay(kPays, window, pressed, code, std::move(fields), std::move(then), std::move(lost));
+}
+
+bool askPerTap(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then, Lost lost)
+{
+    return pay(kPaysPerTap, window, pressed, code, std::move(fields), std::move(then), std::move(lost));
 }
 
 bool awaitsAnswer(const BaseUI* window, std::initializer_list<int> codes)
@@ -215,7 +229,10 @@ static Question takeOut(Queue::iterator question)
 {
     Question ended = std::move(*question);
     open().erase(question);
-    if (ended.pressed) ended.pressed->setAlpha(1);
+    if (Ref<Node> button = ended.pressed.get()) {
+        button->setAlpha(1);
+        if (!ended.kind->isPerTap) Screen::instance().ignoreRepeatedTaps(button);
+    }
     if (ended.view) ended.view->hasOldPrices = false;
     return ended;
 }

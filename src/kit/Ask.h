@@ -20,9 +20,13 @@ struct Code {
 void ask(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost = {});
 
 /// For paying, taking and starting: the request is never sent twice. Until it has ended, another one with the same
-/// fields is ignored, and false is returned. Meanwhile the pressed button, if given, is dimmed. If the answer was lost,
-/// no button of the window pays again before the window shows what has become of it.
+/// fields is ignored, and false is returned. Meanwhile the pressed button, if given, is dimmed; afterwards it ignores
+/// the rest of a double tap. If the answer was lost, no button of the window pays again before the window shows what
+/// has become of it.
 bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then = {}, Lost lost = {});
+/// The same for what players do several times in a row, such as strengthening: once it is answered, the next tap
+/// counts, however soon it comes.
+bool askPerTap(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then = {}, Lost lost = {});
 
 /// For reading what a part of the window shows: a box, or the whole window. The request is repeated whenever the view
 /// may be outdated, for example because the answer to a payment was lost; a hidden part waits until it is shown. `then`

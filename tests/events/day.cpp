@@ -65,14 +65,11 @@ TEST_F(EventsDay, allGiftsOfADayCanBeTaken)
         if (row("list_guideList", i)["Type"].toInt() == GuideType::TYPE_14_ACTIVITY) press(partOf(ways.row(i), "goBt"));
     ASSERT_TRUE(Common::activitiesWin) << "back to the list";
     EXPECT_FALSE(isShown("dailyWriteBox"));
-    crystals(100);
+    crystals(50);
     choose(1);
-    tap("writeOldBt");
-    pass(0.2);
-    tapAgain();
-    pass(0.4);
-    EXPECT_EQ(text("nowWriteTimes"), "2") << "a double tap pays for one day";
-    EXPECT_EQ(Common::money, 50);
+    press("writeOldBt");
+    EXPECT_EQ(text("nowWriteTimes"), "2");
+    EXPECT_EQ(Common::money, 0);
     press("backBt1");
 
     choose(5);

@@ -74,11 +74,17 @@ TEST_F(ScreenTest, aFingerThatTapsOnPressesNothingElse)
         double apart;
         Point lifted, next;
         const char* pressed;
+        bool isOver = false; ///< the button ignores repeated taps
     } cases[] = {
         {"button", 0.2, kButton, kButton, "button"}, // a new copy of it
-        {"other", 0.2, kButton, kButton, ""},        {"other", 0.2, kButton, kBeside, ""},
-        {"button", 0.2, kButton, kBeside, "beside"}, {"other", 0.5, kButton, kButton, "other"}, // late enough
-        {"other", 0.2, kFar, kButton, "other"}, // the first touch was a drag
+        {"other", 0.2, kButton, kButton, ""},
+        {"other", 0.2, kButton, kBeside, ""},
+        {"button", 0.2, kButton, kBeside, "beside"},
+        {"other", 0.5, kButton, kButton, "other"}, // late enough
+        {"other", 0.2, kFar, kButton, "other"},    // the first touch was a drag
+        {"button", 0.2, kButton, kButton, "", true},
+        {"button", 0.2, kButton, kBeside, "beside", true},
+        {"button", 0.5, kButton, kButton, "button", true},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(&row - cases);
@@ -91,6 +97,7 @@ TEST_F(ScreenTest, aFingerThatTapsOnPressesNothingElse)
         Screen::instance().forgetTaps();
         touch(TouchPhase::Began, kButton);
         touch(TouchPhase::Ended, row.lifted);
+        if (row.isOver) Screen::instance().ignoreRepeatedTaps(button);
         button->removeFromParent(true);
         window->add(quad(row.there, 100, 100));
         step(row.apart);

@@ -148,6 +148,12 @@ static std::string namesOf(const Node* node)
     return node ? namesOf(node->parent()) + (node->name().empty() ? "" : "/" + node->name()) : "";
 }
 
+void Screen::ignoreRepeatedTaps(const Node* control)
+{
+    for (Finger& finger : _fingers) finger.isIgnored |= finger.touch.belongsTo(control);
+    if (namesOf(control) == _taps.control) _taps.isOver = true, _taps.landed = Clock::real();
+}
+
 static double way(Point from, Point to) { return std::hypot(to.x - from.x, to.y - from.y); }
 
 bool Screen::isAtTaps(Point place) const { return way(place, _taps.place) < kNear * fullHeight(); }
@@ -157,7 +163,10 @@ Screen::Finger Screen::press(const Input& input)
     constexpr double kApart = 450, kLong = 2000; // milliseconds at most
     double now = Clock::real();
     bool goesOn = _touchedAt - _taps.last < kApart && _touchedAt - _taps.landed < kLong && isAtTaps(input.point);
-    _isTapOn = goesOn && namesOf(begin({.point = _taps.place}).touch.target.get()) != _taps.control;
+    auto isOnControl = [this](Point place) {
+        return namesOf(begin({.point = place}).touch.target.get()) == _taps.control;
+    };
+    _isTapOn = goesOn && (!isOnControl(_taps.place) || (_taps.isOver && isOnControl(input.point)));
     Finger finger = begin(input);
     _taps.finger = input.id;
     _taps.last = now;
@@ -199,6 +208,7 @@ void Screen::deliverTouch(const Input& input)
     Touch& changed = found->touch;
     found->moves |= way(input.point, found->down) >= kRoll * fullHeight();
     if (found->moves) changed.point = root->toScreen().inverted().apply(input.point);
+    if (found->isIgnored && input.phase == TouchPhase::Ended) changed.point = kNowhere;
     changed.phase = input.phase;
 
     std::vector<Touch> touches;

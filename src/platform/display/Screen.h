@@ -52,8 +52,10 @@ public:
     /// current touch is such a tap; always false outside hitTest(). After a pause, or after 2 s of tapping, the player
     /// means what he sees.
     bool isTapOn() const { return _isTapOn; }
-    /// The control under the finger does something else now.
+    /// The control that was tapped last does something else now: further taps near it are ignored.
     void ignoreRepeatedTaps() { _taps.control = "?", _taps.landed = Clock::real(); }
+    /// This control shouldn't do the same twice: further taps on it are ignored, even if the finger is already down.
+    void ignoreRepeatedTaps(const Node* control);
     /// A window or box has just appeared: it ignores touches for a quarter of a second, since nobody can mean it yet.
     /// `slides`: how long it takes to reach its place, in milliseconds.
     void appeared(Node* node, double slides = 0) { _newNodes.emplace_back(node, Clock::real() + slides); }
@@ -82,8 +84,9 @@ private:
     struct Finger {
         Touch touch = {};
         Ref<Root> root;
-        Point down = {};    ///< where it went down, in device pixels
-        bool moves = false; ///< farther than a tap rolls; until then its touch stays where it began
+        Point down = {};        ///< where it went down, in device pixels
+        bool moves = false;     ///< farther than a tap rolls; until then its touch stays where it began
+        bool isIgnored = false; ///< it ends outside all controls, so it presses nothing
     };
     struct Input {
         int id; ///< of a finger, or the code of a key
@@ -118,6 +121,7 @@ private:
         Point place;
         std::string control; ///< hit by the last tap, with the names of its ancestors
         double landed = 0, last = -1e9;
+        bool isOver = false; ///< the control ignores further taps
     } _taps; ///< the current series of taps at one place
     bool _isTapOn = false;
     double _deliveredAt = 0; ///< when touches were delivered last

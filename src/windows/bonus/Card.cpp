@@ -339,7 +339,7 @@ void Card::askPlayer(const Value& player)
 void Card::refreshCallCard()
 {
     bool isFree = _free.left() == 0;
-    askOnce(this, nullptr, {11805, 11802}, {int(!isFree), int(isFree)});
+    askOnce(this, _refreshBt, {11805, 11802}, {int(!isFree), int(isFree)});
 }
 
 // Where to get more cards ----------------------------------------------------------------------------------------

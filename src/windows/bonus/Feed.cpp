@@ -122,7 +122,7 @@ void Feed::rise(int tab, bool paysCrystals)
         if (refused(12102, answer) || tab != _tabs.chosen()) return;
         confirm(this, strReplace(Inter::Feed_NeedChargeInfo, answer), [=, this] { rise(tab, true); });
     };
-    askOnce(this, _feedBt, {12102, 12101}, {tab, int(paysCrystals)}, answered);
+    askPerTap(this, _feedBt, {12102, 12101}, {tab, int(paysCrystals)}, answered);
 }
 
 void Feed::goToFeed()

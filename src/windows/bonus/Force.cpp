@@ -123,7 +123,7 @@ void Force::rise(int guardian, bool paysCrystals, bool asksPrice)
         if (guardian != _guardian) return; // the player has chosen another one since
         answer.isRecord() ? showInfo(answer, true) : confirmPrice(guardian, answer.toInt());
     };
-    askOnce(this, _forceBt, {12301, 12300}, {guardian, int(paysCrystals), int(asksPrice)}, answered);
+    askPerTap(this, _forceBt, {12301, 12300}, {guardian, int(paysCrystals), int(asksPrice)}, answered);
 }
 
 void Force::forceLvUp()

@@ -227,7 +227,7 @@ void Pet::raise(Node* pressed, bool paysCrystals)
     static constexpr const char* kResults[] = {Inter::Pet_UpgradeSuccess_Normal, Inter::Pet_UpgradeSuccess_Double,
                                                Inter::Pet_UpgradeSuccess_Money};
     if (selected().isAbsent() || awaitsAnswer(this, {13801, 13802})) return; // the next price isn't shown yet
-    askOnce(this, pressed, 13802, {selected()["PetId"], int(paysCrystals)}, [](const Value& status) {
+    askPerTap(this, pressed, 13802, {selected()["PetId"], int(paysCrystals)}, [](const Value& status) {
         int result = status.toInt();
         if (!refused(13802, status) && result >= 1 && result <= 3) Common::gameMain->alertMessage(kResults[result - 1]);
     });

@@ -61,10 +61,7 @@ void Activities::Sign::sign()
 void Activities::Sign::makeUp()
 {
     if (!canPay({.crystals = kMakeUpPrice}, _hub.whenTooPoor())) return;
-    askOnce(&_hub, _hub._writeOldBt, 12610, {}, [this](const Value& answer) {
-        answered(answer, true);
-        _hub.ignoreRepeatedTaps(); // or another tap would pay for another day
-    });
+    askOnce(&_hub, _hub._writeOldBt, 12610, {}, [this](const Value& answer) { answered(answer, true); });
 }
 
 void Activities::Sign::answered(const Value& answer, bool isMadeUp)

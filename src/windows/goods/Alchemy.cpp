@@ -146,7 +146,7 @@ void Alchemy::craft(bool pays)
 {
     Value recipe = _alchemyList->selectedItem();
     if (recipe.isAbsent()) return;
-    askOnce(this, _alchemyBt, 11002, {recipe["Id"], int(pays)}, [=, this](const Value& status) {
+    askPerTap(this, _alchemyBt, 11002, {recipe["Id"], int(pays)}, [=, this](const Value& status) {
         bool isMade = !refused(11002, status);
         Collection* recipes = _alchemyList->collection(); // may have been read again since
         int row = findRow(recipes->list(), "Id", recipe["Id"]);

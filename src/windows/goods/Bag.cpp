@@ -253,7 +253,8 @@ void Bag::sellGoods()
     auto sold = [](const Value& status) {
         if (!refused("SellGoods", status)) Common::gameMain->alertMessage(selectLanguage("SellGoods"));
     };
-    askOnce(this, nullptr, 10403, {_chosen["UserBagId"], _count.count()}, sold, [this] { closeSales(); });
+    Node* pressed = isOpen(_sellEquipBox) ? _sellEquipBt : _sellItemBt;
+    askOnce(this, pressed, 10403, {_chosen["UserBagId"], _count.count()}, sold, [this] { closeSales(); });
 }
 
 // Using --------------------------------------------------------------------------------------------------------

@@ -284,7 +284,7 @@ void Raid::closeBuyPropsBox() { closeBox(_buyPropsBox); }
 void Raid::buyProps(int number)
 {
     constexpr int kBuy = 11928, kMagnet = 404, kShield = 405;
-    askOnce(this, propsBt(number), kBuy, {number == 1 ? kMagnet : kShield}, [this](const Value& goodsId) {
+    askPerTap(this, propsBt(number), kBuy, {number == 1 ? kMagnet : kShield}, [this](const Value& goodsId) {
         if (refused(kBuy, goodsId)) return;
         for (const Value& item : _raids[GoldRun]["ItemList"])
             if (item["GoodsId"] == goodsId) item.set("NowNum", item["NowNum"].toInt() + 1);

@@ -75,7 +75,7 @@ void Upgrades::strengthen(Node* pressed, bool tenTimes)
         bool isOver = !Common::isStopStrengthen;
         if (isOver && item == _role._nowItem["UserBagId"]) raise(pressed, tenTimes);
     };
-    askOnce(&_role, pressed, {10116, 10115}, {int(AskPrice)}, answered);
+    askPerTap(&_role, pressed, {10116, 10115}, {int(AskPrice)}, answered);
 }
 
 void Upgrades::raise(Node* pressed, bool tenTimes)
@@ -86,7 +86,7 @@ void Upgrades::raise(Node* pressed, bool tenTimes)
         for (const Value& material : _infoArr)
             if (!canGive(material)) return;
     };
-    askOnce(&_role, pressed, 10113, {_role._nowItem["UserBagId"], int(tenTimes)}, answered);
+    askPerTap(&_role, pressed, 10113, {_role._nowItem["UserBagId"], int(tenTimes)}, answered);
 }
 
 void Upgrades::updateTime(const Value& cooling)

@@ -125,14 +125,14 @@ void Combos::frendSkillUp()
 {
     if (!_chosen.isRecord() || !canPay({.gold = Value(_window._frendSkillMoney->text()).toInt()})) return;
     _isLevelUpPending = true;
-    askOnce(&_window, _window._frendSkillUpBt, 11131, {_chosen["Id"], _window.hero()->Id},
-            [this, combo = _chosen](const Value& status) {
-                if (status.toInt() < 0) _isLevelUpPending = false;
-                if (refused(11131, status) || status.toInt() > 0) return;
-                celebrate();
-                combo.set("HandsLv", combo["HandsLv"].toInt() + 1);
-                if (combo == _chosen) showDetail();
-            });
+    askPerTap(&_window, _window._frendSkillUpBt, 11131, {_chosen["Id"], _window.hero()->Id},
+              [this, combo = _chosen](const Value& status) {
+                  if (status.toInt() < 0) _isLevelUpPending = false;
+                  if (refused(11131, status) || status.toInt() > 0) return;
+                  celebrate();
+                  combo.set("HandsLv", combo["HandsLv"].toInt() + 1);
+                  if (combo == _chosen) showDetail();
+              });
 }
 
 void Combos::refresh(const Value& combos)

@@ -174,7 +174,7 @@ void SkillPanel::studySkill()
     if (isShort && _window._points.showCostAgain(lack)) return; // the same request again would pay that price
     Node* pressed = isWaiting() ? _window._skillLvBreak : _window._upSkillBt;
     auto lost = [this] { _isLevelUpPending = false; };
-    bool isSent = askOnce(
+    bool isSent = askPerTap(
         &_window, pressed, 11101, {lack.skillId, _window.hero()->Id},
         [=, this](const Value& status) { answered(lack, status); }, lost);
     if (!isSent) return;
