@@ -96,19 +96,19 @@ void Treasure::showPriceOfNext()
     if (_drawn == 1 || _drawn == 10) _lbl_moneyNum2->setText(isFree(_drawn) ? "0" : _drawn == 1 ? "88" : "780");
 }
 
-void Treasure::hunt(int count)
+void Treasure::hunt(Node* pressed, int count)
 {
     if (_hunt.isAbsent()) return;
-    _btn_oneMoneBt->setEnabled(false);
-    auto answered = [this](const Value& status) {
-        if (refused(14001, status)) _btn_oneMoneBt->setEnabled(true);
+    auto allow = [this] { _btn_oneMoneBt->setEnabled(true); };
+    auto answered = [=](const Value& status) {
+        if (refused(14001, status)) allow();
     };
-    askOnce(this, nullptr, 14001, {count, int(isFree(count))}, answered, [this] { _btn_oneMoneBt->setEnabled(true); });
+    if (askOnce(this, pressed, 14001, {count, int(isFree(count))}, answered, allow)) _btn_oneMoneBt->setEnabled(false);
 }
 
 void Treasure::oneMoneTime()
 {
-    if (_drawn == 1 || _drawn == 10) hunt(_drawn);
+    if (_drawn == 1 || _drawn == 10) hunt(_btn_oneMoneBt, _drawn);
 }
 
 void Treasure::reveal(const Value& prizes)
@@ -128,7 +128,6 @@ void Treasure::reveal(const Value& prizes)
     _list_getItemList->setItems(prizes);
     openBox(_container_getItemListBg, {.closesOnOutsideTouch = false});
     allowAgain(kWait * _drawn);
-    ignoreRepeatedTaps(); // or another tap would buy again before the player has seen the prizes
     helpGuide();
 }
 

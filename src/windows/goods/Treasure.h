@@ -8,8 +8,8 @@
 class Treasure : public TreasureClass
 {
 public:
-    void treasureOneTime() override { hunt(1); }
-    void treasureTenTime() override { hunt(10); }
+    void treasureOneTime() override { hunt(_btn_treasureOneTimeBt, 1); }
+    void treasureTenTime() override { hunt(_btn_treasureTenTimeBt, 10); }
     void oneMoneTime() override; ///< draws as many as the last time
     void closeeGetItemWin() override;
     void dataReceive(int code, const Value& body) override;
@@ -20,7 +20,7 @@ private:
     void showHunt(const Value& hunt);
     bool isFree(int count) const;
     void showPriceOfNext();
-    void hunt(int count);
+    void hunt(Node* pressed, int count);
     void reveal(const Value& prizes);
     void allowAgain(Ms wait);
 
