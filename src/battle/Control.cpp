@@ -144,8 +144,10 @@ void Control::keepInside(HeroClip& leader)
     constexpr int kMargin = 100;
     double left = leader.width() + _battle._minRoleX, right = _battle._maxRoleX - leader._px - kMargin;
     bool isOutside = leader._scaleX < 0 ? leader.x() < left - 2 : leader.x() > right;
-    if (isOutside) {
-        leader.setX(leader._scaleX < 0 ? left : right);
+    if (isOutside) leader.setX(leader._scaleX < 0 ? left : right);
+    // A blow has turned him away from his goal: he stays inside, but keeps the goal.
+    bool turnsBack = leader._autoMoveX != 0 && (leader._autoMoveX - leader._centerX()) * leader._scaleX < 0;
+    if (isOutside && !turnsBack) {
         if (!_battle.isSteered(leader)) {
             leader._autoMoveX = 0;
             leader._order = Order::Wait;

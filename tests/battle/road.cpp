@@ -168,6 +168,20 @@ TEST_F(FightRoad, anArcherOnAutoBattleRunsOnAfterALateArrow)
     EXPECT_TRUE(wait([&] { return hasAsked(10257); })) << "the next wave";
 }
 
+/// A blow has thrown him against the edge behind him.
+TEST_F(FightRoad, aLeaderOnAutoBattleTurnsAtTheEdgeAndGoesOn)
+{
+    enterTown();
+    enterStage();
+    press("automaticBt");
+    for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
+    leader().setCenterX(battle()._minRoleX + 300); // far from the next wave
+    ASSERT_TRUE(wait([&] { return inFight() && leader()._autoMoveX; }));
+    leader().face(-1);
+    leader().setX(battle()._minRoleX);
+    EXPECT_TRUE(wait([&] { return hasAsked(10257); })) << "the next wave";
+}
+
 TEST_F(FightRoad, aRunningPartnerStopsWhenHeBecomesTheLeader)
 {
     enterTown();
