@@ -3,12 +3,14 @@
 #include "battle/FightTest.h"
 #include "battle/report/BattleReport.h"
 #include "city/City.h"
+#include "data/TaskSort.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kit/GuideRows.h"
 #include "kit/MyControls.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/Story.h"
+#include "windows/heroes/skill/Skill.h"
 #include "windows/social/TeamName.h"
 
 #include <fmt/format.h>
@@ -116,6 +118,23 @@ protected:
         int way = approach();
         if (way * leader()._scaleX < 0) steer(way > 0 ? 1 : -1); // turns around
         if (std::abs(way) < 120 && shown("skillBt1")) press("skillBt1");
+    }
+
+    /// What a player does besides following the guide: he chooses the marked stage or town, confirms, and upgrades the
+    /// skill that a task has opened. False if there is nothing to choose.
+    bool choose()
+    {
+        if (finger()) return guide().isLocked() ? false : (tapAt(fingerTip()), true);
+        for (const char* way : {"enterBt1", "enter3Bt", "btn_flyMapBt"})
+            if (Node* button = shown(way)) return tap(button), true;
+        Value task = Common::cityWin ? city()._taskInfoArr[0] : Value();
+        bool isSkillWanted = task["TaskSortId"].toInt() == TaskSort::ID_24_UpSkill && !task["IsFinish"].toBool();
+        if (Common::skillWin.isReady() && isSkillWanted) return tap("upSkillBt"), true;
+        if (!Common::bigMapWin.isReady()) return false;
+        Node* stage = shown("box_" + task["TargetId"].toText());
+        Node* town = shown("img_city" + std::to_string(task["StreetId"].toInt() > 20 ? 2 : 1));
+        if (stage || town) tap(stage ? stage : town);
+        return stage || town;
     }
 
     bool _isHasty = false;

@@ -141,26 +141,9 @@ TEST_F(Beginnings, teachAttacksThatHit)
     }
 }
 
-/// What a player does besides following the guide: he chooses the marked stage or town, confirms, upgrades the skill
-/// that a task has opened, and closes what he has seen.
 class Chapters : public Beginnings
 {
 protected:
-    bool choose()
-    {
-        if (finger()) return guide().isLocked() ? false : (tapAt(fingerTip()), true);
-        for (const char* way : {"enterBt1", "enter3Bt", "btn_flyMapBt"})
-            if (Node* button = shown(way)) return tap(button), true;
-        Value task = Common::cityWin ? city()._taskInfoArr[0] : Value();
-        bool isSkillWanted = task["TaskSortId"].toInt() == TaskSort::ID_24_UpSkill && !task["IsFinish"].toBool();
-        if (Common::skillWin.isReady() && isSkillWanted) return tap("upSkillBt"), true;
-        if (!Common::bigMapWin.isReady()) return false;
-        Node* stage = shown("box_" + task["TargetId"].toText());
-        Node* town = shown("img_city" + std::to_string(task["StreetId"].toInt() > 20 ? 2 : 1));
-        if (stage || town) tap(stage ? stage : town);
-        return stage || town;
-    }
-
     /// A function that has been open for more than a level without its lesson: the lesson's id, or 0. Treasures,
     /// outfits and the other dungeons don't count, since no new button shows them and their lessons come later.
     int unexplained()
