@@ -301,6 +301,10 @@ TEST_F(SmallGoals, aNewVipLevelOpensTheOfflineGold)
     tap("btn_goldFreeRewarBt");
     settle();
     EXPECT_GT(Common::gameMoney, before);
+    int notices = main->root()->notices->count();
+    tapAgain();
+    settle();
+    EXPECT_EQ(main->root()->notices->count(), notices) << "a double tap isn't told that nothing is left";
 }
 
 TEST_F(SmallGoals, theFirstTopUpBringsAGift)

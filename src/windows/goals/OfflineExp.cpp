@@ -57,12 +57,12 @@ int OfflineExp::amount(const Side& side) const
     return std::max(0, _data_offlineInfo[side.isPaid ? side.paid : side.free].toInt());
 }
 
-void OfflineExp::claim(Side& side, bool forCrystals)
+void OfflineExp::claim(Node* pressed, Side& side, bool forCrystals)
 {
     if (!_data_offlineInfo.isRecord()) return;
     if (forCrystals && !canPay({.crystals = _data_offlineInfo[side.price].toInt()})) return;
     if (isEmpty(side)) return Common::gameMain->alertMessage(Inter::Offline_NoRewards);
-    askOnce(this, nullptr, side.request, {int(forCrystals)}, [&side, this](const Value& status) {
+    askOnce(this, pressed, side.request, {int(forCrystals)}, [&side, this](const Value& status) {
         if (refused(side.request, status)) return;
         for (const char* key : {side.free, side.paid, side.price}) _data_offlineInfo.set(key, 0);
         refreshWindowByData();

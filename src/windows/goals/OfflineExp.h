@@ -8,10 +8,10 @@
 class OfflineExp : public OfflineExpClass
 {
 public:
-    void freeReward() override { claim(_exp, false); }
-    void expGemReward() override { claim(_exp, true); }
-    void goldFreeRewar() override { claim(_gold, false); }
-    void goldGemRewar() override { claim(_gold, true); }
+    void freeReward() override { claim(_btn_expFreeRewarBt, _exp, false); }
+    void expGemReward() override { claim(_btn_expGemRewardBt, _exp, true); }
+    void goldFreeRewar() override { claim(_btn_goldFreeRewarBt, _gold, false); }
+    void goldGemRewar() override { claim(_btn_goldGemRewarBt, _gold, true); }
     void selectExpGem() override { choose(_exp); }
     void selectGoldGem() override { choose(_gold); }
 
@@ -30,7 +30,7 @@ private:
 
     void initialize() override;
     void choose(Side& side);
-    void claim(Side& side, bool forCrystals);
+    void claim(Node* pressed, Side& side, bool forCrystals);
     bool isEmpty(const Side& side) const;
     int amount(const Side& side) const;
     void showButtons();
