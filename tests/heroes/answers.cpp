@@ -336,6 +336,20 @@ TEST_F(HeroAnswers, missingSkillPointsCanBeBought)
     EXPECT_FALSE(isShown("costMoneyMiniBox"));
 }
 
+TEST_F(HeroAnswers, tenPointsThatAreBoughtEndTheOfferOfTheMissingOnes)
+{
+    server->player.set("NowSp", 0);
+    enterTown();
+    Common::vipIsAllowBuySkillPoint = true;
+    openSkillWindow();
+    settle();
+    press("upSkillBt");
+    ASSERT_TRUE(isShown("costMoneyMiniBox"));
+    press("enterBt1");
+    EXPECT_EQ(Common::nowSp, 10);
+    EXPECT_FALSE(isShown("costMoneyMiniBox"));
+}
+
 TEST_F(HeroAnswers, aDeclinedPriceIsntPaidByTheNextPress)
 {
     server->player.set("NowSp", 0);

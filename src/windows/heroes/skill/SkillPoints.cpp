@@ -54,6 +54,7 @@ void SkillPoints::askPrice()
                 if (refused(11107, status)) return;
                 setCount(_count + kPackSize);
                 if (_count >= kFull) stop();
+                _window._costMoneyMiniBox->setVisible(false); // it would still offer the points that were missing
             });
         });
     });
