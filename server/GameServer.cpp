@@ -114,7 +114,11 @@ void GameServer::push(int code, const Value& body, std::function<void()> arrived
 {
     if (!connected()) return;
     pass([=, this, bytes = frame(code, body)] {
-        _client->write(bytes);
+        try {
+            _client->write(bytes);
+        } catch (const std::runtime_error&) {
+            return; // the connection has just broken, but the player must still get what he has paid for
+        }
         if (arrived) arrived();
     });
 }

@@ -60,6 +60,15 @@ TEST_F(Caller, testsCanReplaceAnswersAndReadRequests)
     EXPECT_TRUE(runUntil([&] { return !socket->connected(); }));
 }
 
+TEST_F(Caller, aPaidSpinBringsItsGoldAlthoughTheConnectionBreaks)
+{
+    int gold = server->player["GameMoney"].toInt(), crystals = server->player["Money"].toInt();
+    send(12701, "1|0");
+    socket->dispose();
+    ASSERT_TRUE(runUntil([&] { return server->player["Money"].toInt() < crystals; }));
+    EXPECT_GT(server->player["GameMoney"].toInt(), gold);
+}
+
 /// The delay of a message from a late timer counts from when the timer was due.
 TEST_F(Caller, slowConnectionsLoseNothing)
 {
