@@ -3,6 +3,7 @@
 #include "GameServer.h"
 
 #include "data/Fight.h"
+#include "data/GoodsSort.h"
 #include "data/TaskSort.h"
 
 #include <functional>
@@ -105,11 +106,6 @@ std::string timeText(double unixSeconds);
 
 // Goods -------------------------------------------------------------------------------------------
 
-/// Kinds of goods that are added to a balance instead of the bag.
-namespace Purse
-{
-enum { Crystals = 1, Gold = 2, Exp = 3, GuildPoints = 5 };
-}
 /// Gives goods to the player: one record or a list, as {"goods": 28, "Num": 5} or as server.goods(28, 5) returns it.
 /// Crystals, gold, experience, outfits and pets are kinds of goods, too.
 void gain(GameServer& server, const Value& goods, Told told = Told::Yes);

@@ -176,7 +176,7 @@ void payBest(GameServer& server, int before, int now)
 {
     int best = arena(server).has("Best") ? arena(server)["Best"].toInt() : before;
     arena(server).set("Best", std::min(best, now));
-    if (now < best) gain(server, server.goods(Purse::Crystals, best - now));
+    if (now < best) gain(server, server.goods(GoodsId::Crystals, best - now));
 }
 
 /// A winner takes the rank of his opponent if it is higher.

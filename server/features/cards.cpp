@@ -9,7 +9,7 @@ namespace
 {
 
 constexpr int kAskMinutes = 30, kAskAnew = 20, kAsked = 5, kGift = 30;
-constexpr int kPage = 301, kPagesOfCard = 10;
+constexpr int kPagesOfCard = 10;
 constexpr int kPerLevel[] = {0, 6, 6, 10, 40, 4, 4, 2}; // by effect id
 
 Value kindOf(GameServer& server, int card) { return server.row("SELECT * FROM card WHERE Id = :id", {{"id", card}}); }
@@ -193,7 +193,7 @@ Value sums(GameServer& server)
 /// Turns the pages in the bag into a card as soon as there are enough.
 void bindPages(GameServer& server)
 {
-    while (take(server, kPage, kPagesOfCard)) {
+    while (take(server, GoodsId::CardPage, kPagesOfCard)) {
         int kind = receiveCard(server, kPagesOfCard * kGift);
         showMessage(server, "残页凑齐了，得到图鉴【" + kindOf(server, kind)["CardName"].text() + "】");
     }

@@ -125,8 +125,8 @@ void beginRun(GameServer& server, const Request& request)
                                       {"Speed_Bullet", runner["MaxHp"].toInt() / kHitsToFall},
                                       {"UserLv", lv},
                                       {"MaxGameMoney", most},
-                                      {"ItemAegisNum", owned(server, 405)},
-                                      {"ItemMagnetNum", owned(server, 404)}}));
+                                      {"ItemAegisNum", owned(server, GoodsId::Shield)},
+                                      {"ItemMagnetNum", owned(server, GoodsId::Magnet)}}));
 }
 
 /// Buys another attempt for crystals; the VIP level limits how many a day. If `asks`, only returns the price.
@@ -150,7 +150,7 @@ void more(GameServer& server, const Request& request)
 
 // The gold run's items ----------------------------------------------------------------------------
 
-constexpr std::pair<int, int> kItems[] = {{404, 10}, {405, 15}}; // price in crystals
+constexpr std::pair<int, int> kItems[] = {{GoodsId::Magnet, 10}, {GoodsId::Shield, 15}}; // price in crystals
 constexpr int kMostItems = 9;
 
 void showGoldRun(GameServer& server, const Request&)
@@ -239,11 +239,10 @@ void trialWon(GameServer& server, const Deed& deed)
 /// nothing but goods, so gold and experience are among them.
 void payTrial(GameServer& server, int, bool won)
 {
-    constexpr int kStone = 42;
     int street = server.player["CityStreetId"].toInt(), role = roleOfTrial(server, street);
     if (!won || !role) return;
     Value report = fightReport(server), goods = report["GoodsList"];
-    goods.push(server.goods(kStone, streets(server, role).indexOf(street) + 1));
+    goods.push(server.goods(GoodsId::RefiningStone, streets(server, role).indexOf(street) + 1));
     goods = withPay(server, goods, report["GameMoney"].toInt(), report["Exp"].toInt());
     report.merge(Value::record({{"GoodsList", goods}, {"GameMoney", 0}, {"Exp", 0}}));
 }

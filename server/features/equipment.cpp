@@ -1,7 +1,6 @@
 // The hero window: strengthening, advancing and recasting what heroes wear, and the gems in it.
 #include "server/Tasks.h"
 
-#include "data/GoodsSort.h"
 #include "data/HeroClass.h"
 #include "platform/time/Clock.h"
 
@@ -10,8 +9,8 @@
 namespace
 {
 
-constexpr int kAdvance[][2] = {{42, 3}, {41, 10}}; // material, count
-constexpr int kFirstRecastStone = 180, kRecastStones = 4, kRecastNeeds = 2;
+constexpr int kAdvance[][2] = {{GoodsId::RefiningStone, 3}, {GoodsId::Iron, 10}}; // material, count
+constexpr int kRecastStones = 4, kRecastNeeds = 2;
 constexpr int kCoolStep = 30, kCoolMost = 300;
 
 /// A worn item and who wears it.
@@ -157,7 +156,7 @@ void clearCooling(GameServer& server, const Request& request)
 
 int recastStone(const Worn& on)
 {
-    return kFirstRecastStone + std::clamp(on.shown["Rank"].toInt(), 1, kRecastStones) - 1;
+    return GoodsId::FirstRecastStone + std::clamp(on.shown["Rank"].toInt(), 1, kRecastStones) - 1;
 }
 int recastPrice(const Worn& on) { return 500 * on.shown["Rank"].toInt(); }
 
@@ -167,8 +166,8 @@ void previewRecast(GameServer& server, const Request& request)
     if (on.item.isAbsent()) return;
     Value stones = Value::list();
     for (int i = 0; i < kRecastStones; ++i)
-        stones.push(
-            Value::record({{"MatId", kFirstRecastStone + i}, {"NowNum", owned(server, kFirstRecastStone + i)}}));
+        stones.push(Value::record(
+            {{"MatId", GoodsId::FirstRecastStone + i}, {"NowNum", owned(server, GoodsId::FirstRecastStone + i)}}));
     server.push(10122, Value::record({{"MatList", stones},
                                       {"MatId", recastStone(on)},
                                       {"NeedNum", kRecastNeeds},

@@ -23,7 +23,7 @@ void takeGift(GameServer& server, const Request&)
     featureState(server, "Events").set("Paid", featureState(server, "Events")["Paid"].toInt() + kTopUp);
     server.push(13301, Given);
     Value gains = server.data(status == Daily ? "dailyGift" : "firstGift").copy();
-    gains.push(server.goods(Purse::Crystals, kTopUp));
+    gains.push(server.goods(GoodsId::Crystals, kTopUp));
     gain(server, gains);
     gainVip(server, kTopUp, 1);
 }

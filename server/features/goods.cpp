@@ -1,5 +1,4 @@
 // The bag: listing, selling and using goods.
-#include "data/GoodsSort.h"
 #include "server/State.h"
 
 namespace

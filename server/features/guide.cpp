@@ -1,5 +1,4 @@
 // Tells where the player can get something, from the data of shops and stages.
-#include "data/GoodsSort.h"
 #include "server/Tasks.h"
 
 namespace
@@ -37,8 +36,7 @@ Value stagesWith(GameServer& server, const std::string& table, const std::string
 
 void goods(GameServer& server, const Request& request)
 {
-    constexpr int kPage = 301; // cards are bound from these
-    int id = request.number(1) == GoodsSort::CardPart ? kPage : request.number(0);
+    int id = request.number(1) == GoodsSort::CardPart ? GoodsId::CardPage : request.number(0);
     std::string pic = server.goods(id)["Pic"].text();
     Value dungeons = Value::list();
     for (const Value& row : server.data("dungeonDrops"))

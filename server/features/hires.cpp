@@ -90,8 +90,8 @@ void endDuty(GameServer& server, const Value& own)
 {
     featureState(server, "Mercenary").set("Id", 0);
     int gold = own["TimeGameMoney"].toInt() + own["HelpGameMoney"].toInt(), points = own["GuildNum"].toInt();
-    if (gold) gain(server, server.goods(Purse::Gold, gold));
-    if (points) gain(server, server.goods(Purse::GuildPoints, points));
+    if (gold) gain(server, server.goods(GoodsId::Gold, gold));
+    if (points) gain(server, server.goods(GoodsId::GuildPoints, points));
 }
 
 void callBack(GameServer& server, const Request&)
@@ -141,8 +141,8 @@ void open(GameServer& server, const Value& point)
 {
     int order = point["Order"].toInt();
     point.set("IsRec", true);
-    gain(server, Value::list({server.goods(Purse::Gold, 2000 * order), server.goods(Purse::GuildPoints, 20 * order),
-                              server.goods(42, (order + 1) / 2)}));
+    gain(server, Value::list({server.goods(GoodsId::Gold, 2000 * order), server.goods(GoodsId::GuildPoints, 20 * order),
+                              server.goods(GoodsId::RefiningStone, (order + 1) / 2)}));
 }
 
 void challengeGuild(GameServer& server, const Request& request)
@@ -202,8 +202,8 @@ void attack(GameServer& server, const Request& request)
     Value chosen = !isHired ? hero(server, id) : isPaid ? hired : hireHero(server, id);
     if (chosen.isAbsent()) return server.push(18003, isHired ? TooPoor : Fallen);
     Value rival = person(server, point["UserId"].toInt());
-    Value duel = duelWith(rival, BattleKind::GuildChallenge, rival["Lv"].toInt(),
-                          Value::list({rival["Heroes"][0]["RoleId"]}));
+    Value duel =
+        duelWith(rival, BattleKind::GuildChallenge, rival["Lv"].toInt(), Value::list({rival["Heroes"][0]["RoleId"]}));
     int fight = BattleKind::GuildChallenge * 100 + point["Order"].toInt();
     grantFight(server, fight, Value::record({{"Team", Value::list({chosen})}, {"Duel", duel}}), "GameMoney",
                isPaid ? 0 : chosen["NeedGameMoney"].toInt());
@@ -311,7 +311,7 @@ void beginRaid(GameServer& server, const Request&)
 void raidEnded(GameServer& server, int, bool won)
 {
     raid(server)["Partners"].clear();
-    gain(server, server.goods(Purse::GuildPoints, won ? 50 : 10)); // no report shows it
+    gain(server, server.goods(GoodsId::GuildPoints, won ? 50 : 10)); // no report shows it
     recordDeed(server, TaskSort::ID_42_TeamRaid);
 }
 

@@ -76,8 +76,9 @@ void giveGem(GameServer& server)
 void giveStones(GameServer& server)
 {
     constexpr int kOnce = 2;
-    for (int stone : {180, 181})
-        if (owned(server, stone) < kOnce) gain(server, Value::record({{"goods", stone}, {"Num", kOnce}}));
+    for (int rank : {0, 1})
+        if (int stone = GoodsId::FirstRecastStone + rank; owned(server, stone) < kOnce)
+            gain(server, Value::record({{"goods", stone}, {"Num", kOnce}}));
 }
 
 template <int Number> void bringWave(GameServer& server) { sendWave(server, Number); }

@@ -74,25 +74,25 @@ void spin(GameServer& server, const Request& request)
     for (auto [times, weight] : kMultipliers) sectors.push(Value::record({{"Times", times}, {"Weight", weight}}));
     for (int i = 0; i < count; ++i) {
         int times = draw(sectors)["Times"].toInt();
-        rows.push(server.goods(Purse::Gold, baseGold(server) * times));
+        rows.push(server.goods(GoodsId::Gold, baseGold(server) * times));
         rows.back().merge(Value::record({{"CritNum", times}, {"LostMoney", price / count}}));
         gold += baseGold(server) * times;
     }
     server.push(12701, rows);
-    gain(server, server.goods(Purse::Gold, gold), Told::Silently);
+    gain(server, server.goods(GoodsId::Gold, gold), Told::Silently);
     showWheel(server, request);
     recordDeed(server, TaskSort::ID_32_UseMoneyTree, 0, count);
 }
 
 // The treasure hunt -------------------------------------------------------------------------------
 
-constexpr int kTicket = 55, kDrawPrice = 88, kTenDrawsPrice = 780, kStars = 10;
+constexpr int kDrawPrice = 88, kTenDrawsPrice = 780, kStars = 10;
 
 void showHunt(GameServer& server, const Request&)
 {
     server.push(14000, Value::record({{"Time1", untilFree(server, kDraw)},
                                       {"Time10", untilFree(server, kTenDraws)},
-                                      {"ItemNum", owned(server, kTicket)},
+                                      {"ItemNum", owned(server, GoodsId::HuntTicket)},
                                       {"PrizeNum", featureState(server, "Hunt")["Stars"]}}));
 }
 
@@ -119,7 +119,7 @@ void hunt(GameServer& server, const Request& request)
     if (!free && !spend(server, "Money", ten ? kTenDrawsPrice : kDrawPrice)) return server.push(14001, NoCrystals);
     if (free && !untilFree(server, which))
         useFree(server, which);
-    else if (free && (ten || !take(server, kTicket)))
+    else if (free && (ten || !take(server, GoodsId::HuntTicket)))
         return server.push(14001, NotFree);
     Value prizes = Value::list();
     for (int i = 0; i < (ten ? 10 : 1); ++i) prizes.push(prize(server));

@@ -105,11 +105,11 @@ void happen(GameServer& server, int event)
         return server.push(12902, end);
     }
     case Gold:
-        return gain(server, server.goods(Purse::Gold, 3000));
+        return gain(server, server.goods(GoodsId::Gold, 3000));
     case Crystals:
-        return gain(server, server.goods(Purse::Crystals, 10));
+        return gain(server, server.goods(GoodsId::Crystals, 10));
     case Goods:
-        return gain(server, server.goods(41, 3));
+        return gain(server, server.goods(GoodsId::Iron, 3));
     default:
         return;
     }

@@ -4,7 +4,7 @@
 namespace
 {
 
-constexpr int kFood = 43, kStone = 42, kHighest = 30, kBestRank = 3, kUpgradesADay = 50;
+constexpr int kHighest = 30, kBestRank = 3, kUpgradesADay = 50;
 
 Value kindOf(GameServer& server, const Value& pet) { return find(server.data("pets"), "PetSortId", pet["PetSortId"]); }
 
@@ -96,7 +96,7 @@ void previewLevel(GameServer& server, const Request& request)
                                       {"MaxUpNum", kUpgradesADay},
                                       {"NowExp", pet["NowExp"].toInt()},
                                       {"MaxExp", maxExp(pet)},
-                                      {"GoodsInfo", needed(server, kFood, 1)}}));
+                                      {"GoodsInfo", needed(server, GoodsId::PetFood, 1)}}));
 }
 
 void raise(GameServer& server, const Request& request)
@@ -110,9 +110,9 @@ void raise(GameServer& server, const Request& request)
     if (pet.isAbsent() || lv >= kHighest || lv > server.player["UserLv"].toInt() + 10) return answer(LevelTooLow);
     if (ups >= kUpgradesADay) return showMessage(server, "今日升级次数已用完"), answer(0);
     if (pays && !spend(server, "Money", crystals(pet))) return answer(NoCrystals);
-    if (!pays && !owned(server, kFood)) return answer(NoFood);
+    if (!pays && !owned(server, GoodsId::PetFood)) return answer(NoFood);
     if (!pays && !spend(server, "GameMoney", gold(pet))) return answer(NoGold);
-    if (!pays) take(server, kFood);
+    if (!pays) take(server, GoodsId::PetFood);
     bool twice = !pays && pick(5) == 0;
     int exp = pet["NowExp"].toInt() + (pays ? kFeast : twice ? 2 * kMeal : kMeal);
     for (; exp >= maxExp(pet) && pet["Lv"].toInt() < kHighest; pet.set("Lv", pet["Lv"].toInt() + 1)) exp -= maxExp(pet);
@@ -132,8 +132,8 @@ void previewRank(GameServer& server, const Request& request)
     server.push(13803, Value::record({{"PetId", pet["Id"]},
                                       {"NextRank", rank + 1},
                                       {"NextAbilityList", abilities(kindOf(server, pet), pet["Lv"].toInt(), rank + 1)},
-                                      {"GoodsList", Value::list({needed(server, kFood, 10 * rank),
-                                                                 needed(server, kStone, 2 * rank)})}}));
+                                      {"GoodsList", Value::list({needed(server, GoodsId::PetFood, 10 * rank),
+                                                                 needed(server, GoodsId::RefiningStone, 2 * rank)})}}));
 }
 
 void advance(GameServer& server, const Request& request)
@@ -144,9 +144,10 @@ void advance(GameServer& server, const Request& request)
     auto answer = [&](int status) { server.push(13804, status); };
     if (rank >= kBestRank) return answer(AtEnd);
     if (pet["Lv"].toInt() < 10 * rank) return answer(LevelTooLow);
-    if (owned(server, kFood) < 10 * rank || owned(server, kStone) < 2 * rank) return answer(NoMaterials);
-    take(server, kFood, 10 * rank);
-    take(server, kStone, 2 * rank);
+    if (owned(server, GoodsId::PetFood) < 10 * rank || owned(server, GoodsId::RefiningStone) < 2 * rank)
+        return answer(NoMaterials);
+    take(server, GoodsId::PetFood, 10 * rank);
+    take(server, GoodsId::RefiningStone, 2 * rank);
     pet.set("Rank", rank + 1);
     answer(Done);
     changed(server, {pet});

@@ -10,8 +10,6 @@ constexpr int kHighest = 30;
 
 // Magic arrays: one for each hero class; every stage won fills them -------------------------------
 
-constexpr int kStone = 42;
-
 Value arrayRow(GameServer& server, int id) { return server.row("SELECT * FROM magic WHERE Id = :id", {{"id", id}}); }
 
 /// The id of the stat that an array raises, and by how much at each level.
@@ -31,7 +29,7 @@ void listArrays(GameServer& server, const Request&)
     for (const Value& array : featureState(server, "Magic")) {
         auto [eff, number] = stat(arrayRow(server, array["MagicId"].toInt()));
         bool isHighest = array["Lv"].toInt() >= kHighest; // full bar, no price: a press is refused with the reason
-        Value stone = server.goods(kStone, owned(server, kStone));
+        Value stone = server.goods(GoodsId::RefiningStone, owned(server, GoodsId::RefiningStone));
         stone.set("NeedNum", isHighest ? 0 : stones(array));
         list.push(array.copy());
         list.back().merge(Value::record(
@@ -71,9 +69,9 @@ void breakThrough(GameServer& server, const Request& request)
     if (lv >= kHighest) return answer(AtEnd);
     if (array["NowExp"].toInt() < fullBar(array))
         return showMessage(server, "魔阵经验未满，多打几关就满了"), answer(Done);
-    if (owned(server, kStone) < stones(array)) return answer(NoStones);
+    if (owned(server, GoodsId::RefiningStone) < stones(array)) return answer(NoStones);
     if (!spend(server, "GameMoney", 3000 * lv)) return answer(TooPoor);
-    take(server, kStone, stones(array));
+    take(server, GoodsId::RefiningStone, stones(array));
     array.merge(Value::record({{"Lv", lv + 1}, {"NowExp", 0}}));
     answer(Done);
     listArrays(server, request);

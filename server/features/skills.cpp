@@ -9,7 +9,7 @@ namespace
 {
 
 constexpr int kSpSeconds = 600, kSpPack = 10, kSpPackPrice = 20, kSpPrice = 5, kPacksADay = 10;
-constexpr int kHighest = 20, kBreakMaterial = 42, kPartnerPrice = 50;
+constexpr int kHighest = 20, kPartnerPrice = 50;
 
 Value rowOf(GameServer& server, int skill, int lv, int isUp)
 {
@@ -61,7 +61,7 @@ int raise(GameServer& server, const Value& hero, int id, const std::string& aske
     Value skill = find(hero["Skills"], "SkillId", id);
     int lv = skill["Lv"].toInt() + 1, isUp = lv % 5 == 0;
     if (skill["IsUp"].toBool()) {
-        if (!take(server, kBreakMaterial, materials(skill))) return NoMaterial;
+        if (!take(server, GoodsId::RefiningStone, materials(skill))) return NoMaterial;
         skill.set("IsUp", false);
         return Done;
     }
@@ -104,8 +104,8 @@ void listLearned(GameServer& server, const Request& request)
 void listMaterials(GameServer& server, const Request& request)
 {
     Value skill = find(hero(server, request.number(0))["Skills"], "SkillId", request.number(1));
-    Value material = server.goods(kBreakMaterial);
-    material.merge(Value::record({{"NeedNum", materials(skill)}, {"NowNum", owned(server, kBreakMaterial)}}));
+    Value material = server.goods(GoodsId::RefiningStone);
+    material.merge(Value::record({{"NeedNum", materials(skill)}, {"NowNum", owned(server, GoodsId::RefiningStone)}}));
     server.push(11105, Value::list({material}));
 }
 
@@ -181,5 +181,5 @@ const Answers skills{
 
 bool mayBreakThrough(GameServer& server, const Value& skill)
 {
-    return skill["IsUp"].toBool() && owned(server, kBreakMaterial) >= materials(skill);
+    return skill["IsUp"].toBool() && owned(server, GoodsId::RefiningStone) >= materials(skill);
 }

@@ -85,7 +85,7 @@ void finishTask(GameServer& server, const Line& line)
     if (line.data == kMain.data) server.player.remove("Heard");
 
     Value rewards = withPay(server, old["Goods"], old["Gold"].toInt(), 0);
-    if (int crystals = old["Crystals"].toInt()) rewards.push(server.goods(Purse::Crystals, crystals));
+    if (int crystals = old["Crystals"].toInt()) rewards.push(server.goods(GoodsId::Crystals, crystals));
     gain(server, rewards);
 
     Value changes = Value::list({gone});
@@ -164,7 +164,7 @@ void endStory(GameServer& server, const Request& request)
 void gather(GameServer& server, const Request& request)
 {
     Value herb = place(server, request.number(0));
-    gain(server, Value::record({{"goods", herb["NpcName"].text() == "灵芝" ? 33 : 32}}));
+    gain(server, Value::record({{"goods", herb["NpcName"].text() == "灵芝" ? GoodsId::Lingzhi : GoodsId::Herb}}));
     server.push(10602, Value::list({Value::record({{"Id", herb["Id"]}, {"ResSortId", 0}})}));
     recordDeed(server, TaskSort::ID_3_Gather, herb["ResId"].toInt());
 }

@@ -1,5 +1,4 @@
 // Goods: their kinds, the stacks in the bag, and gaining them.
-#include "data/GoodsSort.h"
 #include "server/State.h"
 
 #include <algorithm>
@@ -275,7 +274,7 @@ Value newOrWorth(GameServer& server, const Value& goods)
     Value own = gained.has("Pet") ? find(featureState(server, "Pets"), "PetSortId", gained["Pet"])
                                   : find(featureState(server, "Outfits"), "EquipFashionId", gained["Outfit"]);
     bool isOwned = own.isRecord() && !own.has("EndTimer") && !own.has("Minutes"); // those are only lent
-    return isOwned ? server.goods(Purse::Crystals, kWorth) : gained;
+    return isOwned ? server.goods(GoodsId::Crystals, kWorth) : gained;
 }
 
 void gain(GameServer& server, const Value& goods, Told told)
@@ -321,8 +320,8 @@ void wearFromBag(GameServer& server)
 Value withPay(GameServer& server, const Value& goods, int gold, int exp)
 {
     Value all = goods.isList() ? goods.copy() : Value::list();
-    if (gold > 0) all.push(server.goods(Purse::Gold, gold));
-    if (exp > 0) all.push(server.goods(Purse::Exp, exp));
+    if (gold > 0) all.push(server.goods(GoodsId::Gold, gold));
+    if (exp > 0) all.push(server.goods(GoodsId::Exp, exp));
     return all;
 }
 

@@ -1,6 +1,7 @@
 #include "data/EliteLimitType.h"
 
 #include "data/Common.h"
+#include "data/GoodsSort.h"
 
 void setLimitType(const Value& limits)
 {
@@ -13,8 +14,8 @@ void setLimitType(const Value& limits)
             break;
         case 104:
             for (const std::string& id : split(value.toText(), ",")) {
-                if (Value(id).toInt() == 28) now.canUseHp = false;
-                if (Value(id).toInt() == 29) now.canUseMp = false;
+                if (Value(id).toInt() == GoodsId::LifePotion) now.canUseHp = false;
+                if (Value(id).toInt() == GoodsId::MagicPotion) now.canUseMp = false;
             }
             break;
         case 105:

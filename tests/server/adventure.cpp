@@ -131,7 +131,7 @@ TEST_F(Adventure, countsAttemptsAtDungeons)
     EXPECT_TRUE(find(ask(10609, "4101", 10600), "RoleId", 2).isAbsent()) << "its hero goes there alone";
     ask(10207, "41", 10200);
     Value report = ask(19002, "1|0|0|0|0||0||0", 19000);
-    for (int pay : {Purse::Gold, Purse::Exp})
+    for (int pay : {GoodsId::Gold, GoodsId::Exp})
         EXPECT_TRUE(find(report["GoodsList"], "GoodsId", pay).isRecord()) << "the report only shows goods";
     EXPECT_EQ(ask(11926, "1", 11926)["Hard"].toInt(), 1);
     EXPECT_EQ(timesDone(*server, TaskSort::ID_18_OpenRaid), 2) << "trials are dungeons, too";
@@ -421,7 +421,7 @@ TEST_F(Adventure, theGoodsOfTheGuildsRaidAreOnlyInItsChests)
     ask(10200, "1701", 10200);
     int had = owned(*server, kIron);
     ask(19102, "0", 20002);
-    EXPECT_EQ(ask(19002, "1|0|0|0|0||0|", 20002)[0]["GoodsId"].toInt(), Purse::GuildPoints) << "for the victory";
+    EXPECT_EQ(ask(19002, "1|0|0|0|0||0|", 20002)[0]["GoodsId"].toInt(), GoodsId::GuildPoints) << "for the victory";
     Reply pay = next();
     while (pay.code && pay.code != 20095) pay = next();
     EXPECT_GT(pay.body["GameMoney"].toInt(), 0) << "no report shows it";

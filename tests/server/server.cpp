@@ -140,7 +140,7 @@ TEST_F(Caller, aTaskIsHandedInAfterItsStage)
     Value before = server->player.copy();
     EXPECT_EQ(ask(10607, "57", 10607).toInt(), 0) << "stages won before the task count";
     Value told = Caller::next(20002);
-    for (auto [purse, kind] : {std::pair{"GameMoney", Purse::Gold}, {"Money", Purse::Crystals}})
+    for (auto [purse, kind] : {std::pair{"GameMoney", GoodsId::Gold}, {"Money", GoodsId::Crystals}})
         EXPECT_EQ(find(told, "GoodsId", kind)["Num"].toInt(), server->player[purse].toInt() - before[purse].toInt())
             << purse;
 }

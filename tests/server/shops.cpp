@@ -92,7 +92,7 @@ TEST_F(Shops, whatThePlayerHasAlreadyIsDrawnAsCrystals)
     for (int i = 0; i < kDraws; ++i)
         for (const Value& prize : ask(14001, "10|0", 14002)) {
             EXPECT_FALSE(prize.has("Pet") || prize.has("Outfit")) << prize["Name"].text();
-            if (prize["GoodsId"].toInt() == Purse::Crystals) won += prize["Num"].toInt();
+            if (prize["GoodsId"].toInt() == GoodsId::Crystals) won += prize["Num"].toInt();
         }
     EXPECT_GT(won, 0);
     EXPECT_EQ(money("Money"), won);

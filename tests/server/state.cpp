@@ -193,7 +193,7 @@ TEST_F(Caller, theLastPrizesArePushedAfterAReconnect)
         int gold = server->player["GameMoney"].toInt();
         Value won = ask(code, fields, reply), told = ask(10099, "1001|1|,,,,|1|1", 20002);
         if (code == kHunt) EXPECT_EQ(told[0]["GoodsId"], won[0]["GoodsId"]);
-        EXPECT_EQ(find(told, "GoodsId", Purse::Gold)["Num"].toInt(), server->player["GameMoney"].toInt() - gold)
+        EXPECT_EQ(find(told, "GoodsId", GoodsId::Gold)["Num"].toInt(), server->player["GameMoney"].toInt() - gold)
             << code;
         Clock::step(3000); // the connection has lasted for a while
         ask(12500, "", 12500);

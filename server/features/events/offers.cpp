@@ -13,12 +13,10 @@ using namespace events;
 
 // Light stones ------------------------------------------------------------------------------------
 
-constexpr int kLightStone = 56;
-
 Value stones(GameServer& server)
 {
-    return Value::record(
-        {{"HaveNum", owned(server, kLightStone)}, {"StonesNum", featureState(server, "Events")["Stones"].toInt()}});
+    return Value::record({{"HaveNum", owned(server, GoodsId::LightStone)},
+                          {"StonesNum", featureState(server, "Events")["Stones"].toInt()}});
 }
 
 void showStones(GameServer& server, const Request&)
@@ -40,7 +38,7 @@ void spendStones(GameServer& server, const Request& request)
     Value row = find(server.data("stoneShop"), "Id", request.number(1));
     int bundles = std::clamp(request.number(2) / std::max(1, row["Num"].toInt()), 1, 99);
     int price = row["NeedStones"].toInt() * bundles;
-    if (row.isAbsent() || !take(server, kLightStone, price)) return server.push(12623, NotReached);
+    if (row.isAbsent() || !take(server, GoodsId::LightStone, price)) return server.push(12623, NotReached);
     featureState(server, "Events").set("Stones", featureState(server, "Events")["Stones"].toInt() + price);
     server.push(12623, stones(server));
     gain(server, server.goods(row["goods"].toInt(), row["Num"].toInt() * bundles));
@@ -91,7 +89,7 @@ void claimCard(GameServer& server, const Request& request)
     if (!isClaimable(server, id)) return server.push(12627, Already);
     today(server).set(cardMark(id), true);
     server.push(12627, id);
-    gain(server, server.goods(Purse::Crystals, row["GiftMoney"].toInt()));
+    gain(server, server.goods(GoodsId::Crystals, row["GiftMoney"].toInt()));
 }
 
 bool cardWaits(GameServer& server)
@@ -139,7 +137,7 @@ void claimFund(GameServer& server, const Request& request)
     Value row = find(server.data("fundSteps"), "NeedUserLv", lv);
     if (!isTaken(server, "fund")) return server.push(12633, NoFund);
     if (claim(server, 12633, fundMark(lv), row.isRecord() && level(server) >= lv, lv))
-        gain(server, server.goods(Purse::Crystals, row["Money"].toInt()));
+        gain(server, server.goods(GoodsId::Crystals, row["Money"].toInt()));
 }
 
 bool fundWaits(GameServer& server)
@@ -203,7 +201,7 @@ void feedCat(GameServer& server, const Request& request)
     int back = stake * (100 + pick(51)) / 100;
     featureState(server, "Events").set("Cat", Clock::unixSeconds() + kCatRest);
     server.push(12636, Value::record({{"TimeNum", kCatRest}, {"GetMoney", back}}));
-    gain(server, server.goods(Purse::Crystals, back));
+    gain(server, server.goods(GoodsId::Crystals, back));
 }
 
 const Activity exchange{8}, monthCards{15, cardWaits}, sale{18}, fund{19, fundWaits}, cat{20};

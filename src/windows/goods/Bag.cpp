@@ -40,7 +40,8 @@ struct AutoPotion {
     int goodsId, code;
     bool* isOn;
 };
-static const AutoPotion kAutoPotions[] = {{28, 10405, &Common::isAutoUseHp}, {29, 10406, &Common::isAutoUseMp}};
+static const AutoPotion kAutoPotions[] = {{GoodsId::LifePotion, 10405, &Common::isAutoUseHp},
+                                          {GoodsId::MagicPotion, 10406, &Common::isAutoUseMp}};
 
 static const AutoPotion* autoPotion(const Value& goods)
 {

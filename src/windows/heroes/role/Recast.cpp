@@ -1,6 +1,7 @@
 #include "windows/heroes/role/Recast.h"
 
 #include "data/Common.h"
+#include "data/GoodsSort.h"
 #include "data/Inter.h"
 #include "data/RoleObj.h"
 #include "kestor/Kestor.h"
@@ -35,7 +36,6 @@ void Recast::callOff() { dropAnswers(&_role, 10122); }
 void Recast::show(const Value& item, const Value& preview)
 {
     constexpr unsigned kTooDear = 0xDC0000, kPayable = 0x000000;
-    constexpr int kFirstMaterial = 180;
     showEquip(&_role, {_role._recastEquitImg, _role._equitNameForRecost, _rankBar_recastInfo, _role._recastEquitLvNum},
               item);
 
@@ -63,7 +63,8 @@ void Recast::show(const Value& item, const Value& preview)
     markPrice(_role._recostNeedGameMoney);
     _role._costMetal->setText(_needMaterialNum);
     _role._costMetal->setColor(_needMaterialNum > _nowMaterialNum ? kTooDear : kPayable);
-    _role._stoneImg->setTexture(_role.selectResByName(fmt::format("recastimage{}", material - kFirstMaterial + 1)));
+    _role._stoneImg->setTexture(
+        _role.selectResByName(fmt::format("recastimage{}", material - GoodsId::FirstRecastStone + 1)));
     _role._stoneImg->setWidth(30);
     _role._stoneImg->setHeight(30);
     _role.open(_role._recastBox);
