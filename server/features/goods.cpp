@@ -4,7 +4,7 @@
 namespace
 {
 
-constexpr int kGemTab = 17, kMagic = 3, kBook = 11, kOrb = 13;
+constexpr int kGemTab = 17, kMagic = 3;
 
 /// The heroes below the highest level.
 Value growing(GameServer& server)
@@ -42,13 +42,14 @@ struct Use {
     void (*act)(GameServer& server, const Value& item);
 };
 constexpr Use kUses[] = {
-    {2, [](GameServer& server, const Value& item) { earn(server, "NowSp", item["BuffNum"].toInt()); }},
-    {9, [](GameServer& server, const Value& item) { earn(server, "NowPH", item["BuffNum"].toInt()); }},
-    {kBook, [](GameServer& server, const Value& item) { gainExp(server, item["BuffNum"].toInt(), true); }},
-    {12, [](GameServer& server, const Value& item) { earn(server, "GameMoney", item["BuffNum"].toInt()); }},
-    {kOrb, riseAll},
-    {14, openDungeon},
-    {16, [](GameServer& server, const Value& item) { gainVip(server, 0, item["Vip"].toInt()); }},
+    {ItemSort::SkillPoints,
+     [](GameServer& server, const Value& item) { earn(server, "NowSp", item["BuffNum"].toInt()); }},
+    {ItemSort::Stamina, [](GameServer& server, const Value& item) { earn(server, "NowPH", item["BuffNum"].toInt()); }},
+    {ItemSort::Exp, [](GameServer& server, const Value& item) { gainExp(server, item["BuffNum"].toInt(), true); }},
+    {ItemSort::Gold, [](GameServer& server, const Value& item) { earn(server, "GameMoney", item["BuffNum"].toInt()); }},
+    {ItemSort::Levels, riseAll},
+    {ItemSort::DungeonTicket, openDungeon},
+    {ItemSort::VipCard, [](GameServer& server, const Value& item) { gainVip(server, 0, item["Vip"].toInt()); }},
 };
 
 /// Lists one tab of the bag. Equipment is among the items; gems are sent with the tab's number as their sort.
@@ -100,7 +101,8 @@ void use(GameServer& server, const Request& request)
     if (item.has("Chapter") && openedToday(server, item) >= kTicketsADay) return server.push(10404, OverLimit);
     if (item.has("Vip") && item["Vip"].toInt() <= server.player["VipLv"].toInt())
         return server.push(10404, NoBetterThanNow);
-    if ((sort == kBook || sort == kOrb) && growing(server).empty()) return server.push(10404, AllAtTheTop);
+    if ((sort == ItemSort::Exp || sort == ItemSort::Levels) && growing(server).empty())
+        return server.push(10404, AllAtTheTop);
     takeFrom(server, used);
     recordDeed(server, TaskSort::ID_36_UseGoods, item["GoodsId"].toInt());
     for (auto [itemSort, act] : kUses)

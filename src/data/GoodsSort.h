@@ -18,6 +18,22 @@ enum : int {
 };
 }
 
+/// What an item does when it is used. Other items are potions and food.
+namespace ItemSort
+{
+enum : int {
+    SkillPoints = 2,
+    LightStone = 7,
+    Stamina = 9,
+    Exp = 11, ///< for all heroes, like the levels
+    Gold = 12,
+    Levels = 13,
+    DungeonTicket = 14, ///< another attempt
+    HuntTicket = 15,
+    VipCard = 16,
+};
+}
+
 /// The kinds of goods that code names. server/replies/goods.json describes them.
 namespace GoodsId
 {

@@ -1,6 +1,7 @@
 #include "windows/goods/ItemUses.h"
 
 #include "data/Format.h"
+#include "data/GoodsSort.h"
 #include "data/Inter.h"
 #include "data/Team.h"
 
@@ -13,20 +14,20 @@ struct UseRow {
     ItemUse use = ItemUse::Team;
 };
 constexpr UseRow kUses[] = {
-    {.itemSort = 7, .use = ItemUse::LightStones},
+    {.itemSort = ItemSort::LightStone, .use = ItemUse::LightStones},
     {.goodsSort = kGemSort, .use = ItemUse::Inlay},
     {.itemSort = 6},
-    {.itemSort = 2, .firstId = 287, .lastId = 287}, // skill points
+    {.itemSort = ItemSort::SkillPoints, .firstId = 287, .lastId = 287},
     {.firstId = 347, .lastId = 359, .use = ItemUse::VipCard},
     {.itemSort = 5},
-    {.itemSort = 15, .use = ItemUse::Hunt},
-    {.itemSort = 9}, // stamina
+    {.itemSort = ItemSort::HuntTicket, .use = ItemUse::Hunt},
+    {.itemSort = ItemSort::Stamina},
     {.itemSort = 8},
     {.itemSort = 10},
-    {.itemSort = 11}, // experience
-    {.itemSort = 12}, // gold
-    {.itemSort = 13}, // levels
-    {.itemSort = 14}, // attempts at dungeons
+    {.itemSort = ItemSort::Exp},
+    {.itemSort = ItemSort::Gold},
+    {.itemSort = ItemSort::Levels},
+    {.itemSort = ItemSort::DungeonTicket},
 };
 
 ItemUse useOf(const Value& item)
@@ -51,11 +52,12 @@ std::string tipOf(const Value& item)
 {
     constexpr size_t kTwoCharacters = 6;
     int sort = item["ItemSortId"].toInt(), amount = item["BuffNum"].toInt();
-    if (sort == 9) return strReplace(Inter::Bag_UseFatigue, amount);
-    if (sort == 11) return strReplace(Inter::Bag_UseExp, amount);
-    if (sort == 12) return strReplace(Inter::Bag_UseGold, amount);
-    if (sort == 13) return Inter::Bag_UseLv;
-    if (sort == 14) return strReplace(Inter::Bag_UseRaid, item["Name"].toText().substr(0, kTwoCharacters));
+    if (sort == ItemSort::Stamina) return strReplace(Inter::Bag_UseFatigue, amount);
+    if (sort == ItemSort::Exp) return strReplace(Inter::Bag_UseExp, amount);
+    if (sort == ItemSort::Gold) return strReplace(Inter::Bag_UseGold, amount);
+    if (sort == ItemSort::Levels) return Inter::Bag_UseLv;
+    if (sort == ItemSort::DungeonTicket)
+        return strReplace(Inter::Bag_UseRaid, item["Name"].toText().substr(0, kTwoCharacters));
     return {};
 }
 
