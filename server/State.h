@@ -53,6 +53,8 @@ Value today(GameServer& server);
 void countToday(GameServer& server, const std::string& counter, int more = 1);
 /// A copy that shares nothing.
 Value deepCopy(const Value& value);
+/// A copy without the lists and records in it.
+Value plainCopy(const Value& record);
 /// The first record of a list in which the key has this value; absent if there is none.
 Value find(const Value& list, std::string_view key, const Value& value);
 
@@ -154,6 +156,8 @@ void tellHeroes(GameServer& server); ///< sends all of that again
 /// a new level.
 void gainExp(GameServer& server, int exp, bool isForAll = false);
 void setLevel(GameServer& server, const Value& hero, int lv);
+/// The power that windows and rankings show for a hero: his own with that of his skills.
+int powerOf(const Value& hero);
 /// A hero's total as the client computes it: "Atk", "MAtk", "Def", "MDef", "Crit", "Hp", "Mp".
 int total(GameServer& server, const Value& hero, const std::string& stat);
 /// The record of a hero for a fight: totals, look, learned skills and combos, and the values "Fight" of his class.
@@ -170,6 +174,8 @@ void wearFashion(GameServer& server, const Value& hero, int fashion);
 void addPet(GameServer& server, int sort);
 
 inline constexpr const char* kStats[] = {"Atk", "MAtk", "Def", "MDef", "Crit", "Hp", "Mp"};
+/// The key of a stat in a hero's record: "MaxHp" and "MaxMp", the others have their own names.
+std::string keyOf(const std::string& stat);
 /// The stat that an effect id raises (1 attack … 7 critical), "" if there is none; and its display name.
 const char* statOf(int effId);
 const char* nameOf(int effId);

@@ -16,7 +16,7 @@ int strength(const Value& heroes)
 {
     int sum = 0;
     for (const Value& hero : heroes)
-        if (hero["Position"].toInt() > 0) sum += hero["Power"].toInt() + hero["SkillPower"].toInt();
+        if (hero["Position"].toInt() > 0) sum += powerOf(hero);
     return sum;
 }
 
@@ -48,9 +48,8 @@ Value entry(GameServer& server, int rank)
     };
     for (const Value& hero : own ? server.player["RoleList"] : person(server, user)["Heroes"])
         if (hero["Position"].toInt() > 0)
-            team.push(Value::record({{"RoleId", hero["RoleId"]},
-                                     {"FashionId", outfit(hero)},
-                                     {"Power", hero["Power"].toInt() + hero["SkillPower"].toInt()}}));
+            team.push(
+                Value::record({{"RoleId", hero["RoleId"]}, {"FashionId", outfit(hero)}, {"Power", powerOf(hero)}}));
     return Value::record({{"UserId", user},
                           {"Rank", rank},
                           {"NowRank", rank},

@@ -25,13 +25,12 @@ Team teamOf(GameServer& server)
 /// Whether a place in the line-up is free and a hero is on standby for it.
 bool hasRoom(GameServer& server) { return teamOf(server).fighters < 3 && teamOf(server).standby > 0; }
 
-int strength(const Value& hero) { return hero["Power"].toInt() + hero["SkillPower"].toInt(); }
 /// For the lesson that replaces the first partner with the first hero on standby: whether that one is at least as
 /// strong.
 bool hasBetter(GameServer& server)
 {
     const Value team = server.player["RoleList"], partner = find(team, "Position", 2), next = find(team, "Position", 0);
-    return partner.isRecord() && next.isRecord() && strength(next) >= strength(partner);
+    return partner.isRecord() && next.isRecord() && powerOf(next) >= powerOf(partner);
 }
 
 bool hasPartner(GameServer& server) { return server.player["RoleList"].size() > 1; }

@@ -10,7 +10,7 @@ constexpr int kOffers = 12;
 
 Value offer(const Value& hero)
 {
-    int power = hero["Power"].toInt() + hero["SkillPower"].toInt();
+    int power = powerOf(hero);
     return Value::record({{"Id", hero["Id"]},
                           {"HeroId", hero["Id"]},
                           {"UserId", hero["UserId"]},

@@ -22,6 +22,14 @@ Value deepCopy(const Value& value)
     return copy;
 }
 
+Value plainCopy(const Value& record)
+{
+    Value copy = Value::record();
+    for (auto& key : record.keys())
+        if (!record[key].isList() && !record[key].isRecord()) copy.set(key, record[key]);
+    return copy;
+}
+
 Value find(const Value& list, std::string_view key, const Value& value)
 {
     for (const Value& record : list)
@@ -157,18 +165,12 @@ bool addButton(GameServer& server, const std::string& id)
 // The login reads plain values; the features add the lists.
 Value userInfo(GameServer& server)
 {
-    auto plain = [](const Value& record) {
-        Value copy = Value::record();
-        for (auto& key : record.keys())
-            if (!record[key].isList() && !record[key].isRecord()) copy.set(key, record[key]);
-        return copy;
-    };
     refresh(server, Told::Silently);
     Value added = Value::record(), heroes = Value::list();
     UserInfoPart::run(server, added); // this may also change the plain values
-    Value info = plain(server.player);
+    Value info = plainCopy(server.player);
     for (const Value& hero : server.player["RoleList"]) {
-        heroes.push(plain(hero));
+        heroes.push(plainCopy(hero));
         heroes.back().set("BuffList", hero["BuffList"]);
         heroes.back().set("NowHp", total(server, hero, "Hp"));
         heroes.back().set("NowMp", total(server, hero, "Mp"));

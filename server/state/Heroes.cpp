@@ -23,9 +23,6 @@ std::map<std::string, Bonuses::Sums>& sources()
     return all;
 }
 
-/// The name of the hero's own value, which isn't always that of the bonuses.
-std::string base(const std::string& stat) { return stat == "Hp" || stat == "Mp" ? "Max" + stat : stat; }
-
 Value noStats()
 {
     Value sums = Value::record();
@@ -72,14 +69,6 @@ int worth(const Value& stats)
            stats["MDef"].toInt() * 2 + stats["Crit"].toInt() * 3 + stats["Hp"].toInt() / 5 + stats["Mp"].toInt() / 10;
 }
 
-Value plain(const Value& hero)
-{
-    Value copy = Value::record();
-    for (auto& key : hero.keys())
-        if (!hero[key].isList() && !hero[key].isRecord()) copy.set(key, hero[key]);
-    return copy;
-}
-
 /// The bonus sums that have changed, by their names in the user info.
 Value newSums(GameServer& server)
 {
@@ -104,7 +93,7 @@ int helpersPower(GameServer& server)
 /// The values of a hero that have changed since the client was told.
 Value newsOf(GameServer& server, const Value& hero)
 {
-    Value now = plain(hero), known = server.memory["heroes"][hero["Id"].toText()], news = Value::record();
+    Value now = plainCopy(hero), known = server.memory["heroes"][hero["Id"].toText()], news = Value::record();
     for (auto& key : now.keys())
         if (!(now[key] == known[key])) news.set(key, now[key]);
     server.memory["heroes"].set(hero["Id"].toText(), now);
@@ -158,11 +147,13 @@ Bonuses::Bonuses(const char* prefix, Sums sums) { sources()[prefix] = sums; }
 const char* statOf(int effId) { return effId > 0 && effId <= 7 ? kEffects[effId].first : ""; }
 const char* nameOf(int effId) { return effId > 0 && effId <= 7 ? kEffects[effId].second : ""; }
 
+std::string keyOf(const std::string& stat) { return stat == "Hp" || stat == "Mp" ? "Max" + stat : stat; }
+
 void computeStats(GameServer& server, const Value& hero)
 {
     Value kind = server.data("heroes")[hero["RoleId"].toInt() - 1];
     int lv = hero["Lv"].toInt(), skills = 0;
-    for (const char* stat : kStats) hero.set(base(stat), kind[stat][0].toInt() + kind[stat][1].toInt() * (lv - 1));
+    for (const char* stat : kStats) hero.set(keyOf(stat), kind[stat][0].toInt() + kind[stat][1].toInt() * (lv - 1));
     Value equip = equipSums(server, hero), outfit = outfitSums(server, hero), all = Value::record();
     for (const std::string stat : kStats) {
         hero.set("Equip" + stat, equip[stat]);
@@ -237,9 +228,11 @@ Value addHero(GameServer& server, int role, int lv)
     return heroes.back();
 }
 
+int powerOf(const Value& hero) { return hero["Power"].toInt() + hero["SkillPower"].toInt(); }
+
 int total(GameServer& server, const Value& hero, const std::string& stat)
 {
-    int sum = hero[base(stat)].toInt();
+    int sum = hero[keyOf(stat)].toInt();
     for (const char* own : {"Buff", "Equip", "Fashion"}) sum += hero[own + stat].toInt();
     if (hero.has("UserId")) return sum; // another player's
     for (const char* team : {"Card", "Magic", "Pet"}) sum += server.player[team + stat].toInt();
@@ -248,8 +241,8 @@ int total(GameServer& server, const Value& hero, const std::string& stat)
 
 Value fighter(GameServer& server, const Value& hero)
 {
-    Value army = plain(hero), skills = Value::list();
-    for (const char* stat : kStats) army.set(base(stat), total(server, hero, stat));
+    Value army = plainCopy(hero), skills = Value::list();
+    for (const char* stat : kStats) army.set(keyOf(stat), total(server, hero, stat));
     for (const Value& skill : hero["Skills"])
         skills.push(Value::record({{"SkillId", skill["SkillId"]},
                                    {"SkillLv", skill["Lv"]},
@@ -284,8 +277,8 @@ Value petFighter(GameServer& server)
          {"NowMp", total(server, leader, "Mp")},
          {"SkillInfos", Value::list({Value::record(
                             {{"SkillId", 70000 + sort * 100 + 11}, {"SkillLv", rank}, {"IsHands", false}})})}});
-    for (const char* stat : kStats) army.set(base(stat), total(server, leader, stat) * (2 + rank) / 10);
-    for (const char* stat : {"Hp", "Mp"}) army.set(base(stat), total(server, leader, stat));
+    for (const char* stat : kStats) army.set(keyOf(stat), total(server, leader, stat) * (2 + rank) / 10);
+    for (const char* stat : {"Hp", "Mp"}) army.set(keyOf(stat), total(server, leader, stat));
     return army;
 }
 
@@ -315,7 +308,7 @@ void tellHeroes(GameServer& server)
             if (std::string name = prefix + stat; server.player.has(name)) sums.set(name, server.player[name]);
     changeAll(server, sums);
     Value heroes = Value::list();
-    for (const Value& hero : server.player["RoleList"]) heroes.push(plain(hero));
+    for (const Value& hero : server.player["RoleList"]) heroes.push(plainCopy(hero));
     server.push(20011, heroes);
 }
 

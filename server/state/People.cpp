@@ -35,7 +35,7 @@ Value newPerson(GameServer& server, int rank)
     std::string name = fronts[front].text() + backs[back].text();
     Value heroes = team(server, user, lv, rank);
     heroes[0].set("Name", name);
-    for (const Value& hero : heroes) power += hero["Power"].toInt() + hero["SkillPower"].toInt();
+    for (const Value& hero : heroes) power += powerOf(hero);
     return Value::record({{"UserId", user},
                           {"Name", name},
                           {"Lv", lv},
@@ -72,9 +72,8 @@ Value card(GameServer& server, int userId)
                                 {"HeadRoleId", leader["RoleId"]}});
     int power = other["Power"].toInt();
     if (own)
-        for (const Value& hero : server.player["RoleList"]) power += hero["Power"].toInt() + hero["SkillPower"].toInt();
+        for (const Value& hero : server.player["RoleList"]) power += powerOf(hero);
     card.set("Power", power);
-    for (const std::string stat : kStats)
-        card.set(stat == "Hp" || stat == "Mp" ? "Max" + stat : stat, total(server, leader, stat));
+    for (const char* stat : kStats) card.set(keyOf(stat), total(server, leader, stat));
     return card;
 }
