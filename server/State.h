@@ -282,11 +282,15 @@ Value card(GameServer& server, int userId);
 
 // Guilds ------------------------------------------------------------------------------------------
 
+namespace GuildPost
+{
+enum : int { Member = 1, Elder = 2, Leader = 10 };
+}
 /// Each is {Id, Name, IconId, Lv, MaxNum, Info, GuildType, LimitLv, Members}; a member is {UserId, Post, GuildNum}.
 Value guilds(GameServer& server);
 /// Absent if the player is in none.
 Value ownGuild(GameServer& server);
-void joinGuild(GameServer& server, const Value& guild, int post = 1);
+void joinGuild(GameServer& server, const Value& guild, int post = GuildPost::Member);
 void leaveGuild(GameServer& server);
 
 // Mail --------------------------------------------------------------------------------------------

@@ -6,7 +6,6 @@
 namespace
 {
 
-enum Post { Member = 1, Elder = 2, Leader = 10 };
 enum JoinType { Free = 1, Asked = 2, Closed = 3 };
 constexpr int kPrice = 300, kWait = 3600, kWaitToReturn = 48 * 3600;
 
@@ -25,6 +24,8 @@ Value memberRecord(GameServer& server, const Value& member)
     if (member["UserId"] == server.player["UserId"]) record.set("GuildNum", server.player["guildPoints"].toInt());
     return record;
 }
+
+Value ownMember(GameServer& server) { return find(ownGuild(server)["Members"], "UserId", server.player["UserId"]); }
 
 void tellMember(GameServer& server, const Value& member)
 {
@@ -64,7 +65,7 @@ void found(GameServer& server, const Request& request)
                                  {"LimitLv", 1},
                                  {"Members", Value::list()}});
     guilds(server).push(guild);
-    joinGuild(server, guild, Leader);
+    joinGuild(server, guild, GuildPost::Leader);
     server.push(13000, Founded);
 }
 
@@ -109,8 +110,7 @@ void join(GameServer& server, const Request& request)
 
 void leave(GameServer& server, const Request&)
 {
-    Value own = find(ownGuild(server)["Members"], "UserId", server.player["UserId"]);
-    if (own["Post"].toInt() == Leader && ownGuild(server)["Members"].size() > 1)
+    if (ownMember(server)["Post"].toInt() == GuildPost::Leader && ownGuild(server)["Members"].size() > 1)
         return showMessage(server, "请先移交会长职位");
     if (Value left = ownGuild(server); left.isRecord())
         featureState(server, "Guild").merge(Value::record({{"Left", Clock::unixSeconds()}, {"Former", left["Id"]}}));
@@ -119,8 +119,7 @@ void leave(GameServer& server, const Request&)
 
 // The guild hall ----------------------------------------------------------------------------------
 
-Value ownMember(GameServer& server) { return find(ownGuild(server)["Members"], "UserId", server.player["UserId"]); }
-bool mayRun(GameServer& server) { return ownMember(server)["Post"].toInt() >= Elder; }
+bool mayRun(GameServer& server) { return ownMember(server)["Post"].toInt() >= GuildPost::Elder; }
 
 void showHall(GameServer& server, const Request&)
 {
@@ -159,7 +158,7 @@ void answerApplicant(GameServer& server, const Request& request)
     state["Answered"].push(request.number(0));
     if (!request.number(1) || find(guild["Members"], "UserId", request.number(0)).isRecord()) return;
     if (guild["Members"].size() >= guild["MaxNum"].toInt()) return showMessage(server, "公会人数已满");
-    Value member = Value::record({{"UserId", request.number(0)}, {"Post", Member}, {"GuildNum", 0}});
+    Value member = Value::record({{"UserId", request.number(0)}, {"Post", GuildPost::Member}, {"GuildNum", 0}});
     guild["Members"].push(member);
     tellMember(server, member);
 }
@@ -170,13 +169,14 @@ void changePost(GameServer& server, const Request& request)
     Value guild = ownGuild(server), own = ownMember(server),
           member = find(guild["Members"], "UserId", request.number(0));
     int rank = own["Post"].toInt(), change = request.number(1);
-    if (member.isAbsent() || member == own || rank <= member["Post"].toInt() || (change == HandOver && rank != Leader))
+    if (member.isAbsent() || member == own || rank <= member["Post"].toInt() ||
+        (change == HandOver && rank != GuildPost::Leader))
         return showMessage(server, "您没有管理权限");
-    if (change == Promote) member.set("Post", Elder);
-    if (change == Demote) member.set("Post", Member);
+    if (change == Promote) member.set("Post", GuildPost::Elder);
+    if (change == Demote) member.set("Post", GuildPost::Member);
     if (change == HandOver) {
-        member.set("Post", Leader);
-        own.set("Post", Member);
+        member.set("Post", GuildPost::Leader);
+        own.set("Post", GuildPost::Member);
         tellMember(server, own);
     }
     if (change == Expel) guild["Members"].removeAt(guild["Members"].indexOf(member));

@@ -4,8 +4,6 @@
 namespace
 {
 
-enum Post { Member = 1, Elder = 2, Leader = 10 };
-
 /// The initial guilds. They get the other players in turn, so that each one has strong members.
 Value begunGuilds(GameServer& server)
 {
@@ -16,9 +14,9 @@ Value begunGuilds(GameServer& server)
         for (const Value& guild : guilds)
             if (place < guild["NowNum"].toInt())
                 guild["Members"].push(Value::record({{"UserId", all[next++]["UserId"]},
-                                                     {"Post", place == 0  ? Leader
-                                                              : place < 3 ? Elder
-                                                                          : Member},
+                                                     {"Post", place == 0  ? GuildPost::Leader
+                                                              : place < 3 ? GuildPost::Elder
+                                                                          : GuildPost::Member},
                                                      {"GuildNum", 900 - place * 15}}));
     for (const Value& guild : guilds) guild.remove("NowNum");
     return guilds;
