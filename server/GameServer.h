@@ -48,7 +48,7 @@ public:
     /// Drops the connection.
     void drop();
     /// Sets the latency: the time that a request and its reply need together.
-    void delay(Ms way) { _delay = way.count(); }
+    void delay(Ms roundTrip) { _delay = roundTrip.count(); }
     /// Holds back all messages for this time, then delivers them at once.
     void fallSilent(Ms time) { _silentUntil = Clock::now() + time.count(); }
     enum class Cut { Before, After };

@@ -14,10 +14,10 @@ struct Dungeon {
 };
 using namespace Raids;
 constexpr Dungeon kDungeons[] = {
-    {GoldRun, 1, 3, Privilege::GoldRaids, 0},
-    {Trial, 2, 3, Privilege::SkillRaids, 0},
-    {ExpRaid, 3, 2, Privilege::ExpRaids, 10},
-    {MaterialRaid, 4, 2, Privilege::MaterialRaids, 11},
+    {GoldRun, 1, 3, Privilege::GoldRaids, BattleKind::RaceRaid},
+    {Trial, 2, 3, Privilege::SkillRaids, BattleKind::Street},
+    {ExpRaid, 3, 2, Privilege::ExpRaids, BattleKind::ExpRaid},
+    {MaterialRaid, 4, 2, Privilege::MaterialRaids, BattleKind::MaterialRaid},
 };
 
 const Dungeon& dungeonOf(int chapter)
@@ -112,19 +112,19 @@ void beginRun(GameServer& server, const Request& request)
     constexpr int kMostGold = 75000;              // at that level; a coin's worth grows with lv * (lv + 4)
     Value last = fight(server);
     bool isUnderWay = last["Kind"].toInt() == BattleKind::RaceRaid && !last["Report"].isRecord(); // the answer was lost
-    if (!isUnderWay && used(server, GoldRun) >= ::most(server, GoldRun)) return server.push(10200, -1);
+    if (!isUnderWay && used(server, GoldRun) >= most(server, GoldRun)) return server.push(10200, -1);
     if (!isUnderWay) fightBegan(server, BattleKind::RaceRaid);
     Value runner = fighter(server, captain(server));
     runner.set("IsHead", true);
     int lv = std::max(kLeastLv, runner["Lv"].toInt());
-    int most = kMostGold / (kLeastLv * (kLeastLv + 4)) * lv * (lv + 4);
+    int reachable = kMostGold / (kLeastLv * (kLeastLv + 4)) * lv * (lv + 4);
     server.memory.set(
         "fight",
-        Value::record({{"IsOn", true}, {"Kind", BattleKind::RaceRaid}, {"Drops", Value::list()}, {"Most", most}}));
+        Value::record({{"IsOn", true}, {"Kind", BattleKind::RaceRaid}, {"Drops", Value::list()}, {"Most", reachable}}));
     server.push(10200, Value::record({{"Infos", Value::list({runner})},
                                       {"Speed_Bullet", runner["MaxHp"].toInt() / kHitsToFall},
                                       {"UserLv", lv},
-                                      {"MaxGameMoney", most},
+                                      {"MaxGameMoney", reachable},
                                       {"ItemAegisNum", owned(server, GoodsId::Shield)},
                                       {"ItemMagnetNum", owned(server, GoodsId::Magnet)}}));
 }
@@ -257,8 +257,8 @@ const OnDeed trials{trialWon};
 const FightEnd trialFight{BattleKind::Street, payTrial};
 const FightBegin trialBegin{BattleKind::Street, trialBegan}, runBegin{BattleKind::RaceRaid, began<GoldRun>},
     expBegin{BattleKind::ExpRaid, began<ExpRaid>}, materialBegin{BattleKind::MaterialRaid, began<MaterialRaid>};
-const FightEnd goldRun{BattleKind::RaceRaid, ended<GoldRun>}, expRaid{10, ended<ExpRaid>},
-    materialRaid{11, ended<MaterialRaid>};
+const FightEnd goldRun{BattleKind::RaceRaid, ended<GoldRun>}, expRaid{BattleKind::ExpRaid, ended<ExpRaid>},
+    materialRaid{BattleKind::MaterialRaid, ended<MaterialRaid>};
 const Answers dungeons{
     {11900, list},      {11902, showGoldRun}, {11910, show},    {11912, show},     {11911, begin},
     {11913, begin},     {11920, more},        {11921, more},    {11922, more},     {11925, beginTrial},

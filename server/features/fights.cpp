@@ -10,20 +10,6 @@ constexpr int kOwnCamp = 1, kEnemyCamp = 2, kBattleId = 1, kFirstMonster = 1000;
 
 // Fighters --------------------------------------------------------------------------------------------------------
 
-/// The player's side: his team and the pet.
-Value ownArmies(GameServer& server)
-{
-    Value armies = Value::list();
-    for (const Value& hero : teamOutside(server)) armies.push(fighter(server, hero));
-    for (const Value& army : armies) army.set("UserId", server.player["UserId"]); // hired heroes as well
-    if (Value pet = petFighter(server); pet.isRecord()) {
-        pet.merge(Value::record({{"RoleSpeed", 3}, {"AtkArea", 500}}));
-        armies.push(pet);
-    }
-    for (const Value& army : armies) army.merge(Value::record({{"Camps", kOwnCamp}, {"ArmySortId", 0}, {"AiSort", 2}}));
-    return armies;
-}
-
 /// The values of an average hero at a level. The HP and the damage of monsters are computed from them.
 struct Measure {
     int atk, def, hp;
@@ -262,7 +248,7 @@ void begin(GameServer& server, int kind, int street, int lv, const Value& waves,
                        {"Drops", Value::list()}}));
     Value record = wave(server, 0), armies = record["Infos"],
           own = server.data("fights")["kinds"][std::to_string(kind)];
-    for (const Value& army : ownArmies(server)) armies.push(army);
+    for (const Value& army : ownFighters(server)) armies.push(army);
     Value duel = outing(server)["Duel"], classes = own["Rivals"];
     if (duel["Kind"] == Value(kind)) {
         fight(server).merge(Value::record({{"Opponent", duel["UserId"]}, {"Lv", duel["Lv"]}}));
@@ -388,7 +374,7 @@ void drink(GameServer& server, const Request& request)
 void reviveHero(GameServer& server, const Request& request)
 {
     Value armies = Value::list();
-    for (const Value& army : ownArmies(server))
+    for (const Value& army : ownFighters(server))
         if (army["Id"] == Value(request.number(0)) && !army["IsPet"].toBool()) armies.push(army);
     if (armies.empty()) return server.push(10298, -1);
     server.push(10298, 1);
@@ -443,7 +429,18 @@ bool payFight(GameServer& server, int fight)
     return true;
 }
 
-Value ownFighters(GameServer& server) { return ownArmies(server); }
+Value ownFighters(GameServer& server)
+{
+    Value armies = Value::list();
+    for (const Value& hero : teamOutside(server)) armies.push(fighter(server, hero));
+    for (const Value& army : armies) army.set("UserId", server.player["UserId"]); // hired heroes as well
+    if (Value pet = petFighter(server); pet.isRecord()) {
+        pet.merge(Value::record({{"RoleSpeed", 3}, {"AtkArea", 500}}));
+        armies.push(pet);
+    }
+    for (const Value& army : armies) army.merge(Value::record({{"Camps", kOwnCamp}, {"ArmySortId", 0}, {"AiSort", 2}}));
+    return armies;
+}
 
 void reviveFighters(GameServer& server, const Value& armies)
 {
