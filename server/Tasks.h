@@ -28,7 +28,7 @@ Value stageDrops(GameServer& server, int stage, bool elite);
 /// Sends the goal of the elite stage that begins, if it has one. Reaching it brings an extra reward.
 void tellGoal(GameServer& server, int stage);
 /// Whether the goal of the current elite stage is reached; true if it has none. `combo` is the longest of the last
-/// fight.
+/// fight; ask after each fight, because one that is long enough counts for the whole stage.
 bool isGoalReached(GameServer& server, int combo);
 /// Sets who fights instead of the line-up until the player is in a town again, the leader first. Own heroes are given
 /// by class, others' heroes as records. An empty list = the line-up.

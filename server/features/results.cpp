@@ -82,15 +82,14 @@ int newStage(GameServer& server, const Value& street, bool isElite)
     return isStage && !stars(server, stage, isElite) ? stage : 0;
 }
 
-/// The factor for experience: a street gives more when it is cleared for the first time.
-int lessonOf(GameServer& server, const Value& street, bool isElite)
+/// Notes that a street was cleared. False if it had been before.
+bool notePassed(GameServer& server, const Value& street, bool isElite)
 {
-    constexpr int kFirstTime = 20;
     std::string mark = "Passed " + street["Id"].toText() + (isElite ? " elite" : "");
     Value stages = featureState(server, "Stages");
-    bool isKnown = stages[mark].toBool();
+    bool isFirst = !stages[mark].toBool();
     stages.set(mark, true);
-    return isKnown ? 1 : kFirstTime;
+    return isFirst;
 }
 
 /// The extra reward at the last street of a stage. `stage` is 0 if none is due.
@@ -107,8 +106,9 @@ Value firstGoods(GameServer& server, const Value& street, int stage)
     return list;
 }
 
-/// The elite stage whose extra reward is due now; 0 if it was already paid or the goal isn't reached.
-int extraOf(GameServer& server, const Value& street, bool isCleared, int combo)
+/// The elite stage whose extra reward is due now, which is noted as paid; 0 if it already was or the goal isn't
+/// reached.
+int claimExtra(GameServer& server, const Value& street, bool isCleared, int combo)
 {
     std::string stage = street["GroupCityStreetId"].toText(), mark = "Extra " + stage;
     Value stages = featureState(server, "Stages");
@@ -152,43 +152,50 @@ bool isReportSeen(const Value& now, const Value& street)
     return std::ranges::find(kUnseen, now["Kind"].toInt()) == std::end(kUnseen);
 }
 
-/// The features that opened the fight add to the report before it is sent; the rewards in it are given afterwards.
-void settle(GameServer& server, const Value& now, const Request& request)
+/// How a fight has ended. The street is its row; it is cleared when no monster is left in it.
+struct Ending {
+    Value street;
+    bool won = false, isElite = false, isCleared = false;
+    int stars = 0;
+};
+
+/// The report before the features that opened the fight add to it.
+Value reportOf(GameServer& server, const Value& now, const Ending& end, const Request& request)
 {
-    int kind = now["Kind"].toInt(), lv = now["Lv"].toInt(), street = now["Street"].toInt();
-    bool won = isWon(now, request), isElite = isEliteRun(server, street);
+    constexpr int kFirstTime = 20; // a street gives more experience then
+    int kind = now["Kind"].toInt(), lv = now["Lv"].toInt();
     bool isRaid = kind == BattleKind::ExpRaid || kind == BattleKind::MaterialRaid || kind == BattleKind::RaceRaid;
-    int rank = isElite ? std::clamp(request.number(8), 0, 3) : 3;
-    Value row = server.row("SELECT * FROM citystreet WHERE Id = :id", {{"id", street}});
-    bool isCleared = won && street && clearStreet(server, now);
-    int stage = isCleared ? newStage(server, row, isElite) : 0;
-    int rewarded = isElite ? extraOf(server, row, isCleared, request.number(1)) : stage;
+    int stage = end.isCleared ? newStage(server, end.street, end.isElite) : 0;
+    int rewarded = end.isElite ? claimExtra(server, end.street, end.isCleared, request.number(1)) : stage;
     Value report = reliveOffer(server);
     report.merge(Value::record({{"IsBackCity", true},
-                                {"GoodsList", won ? prize(server, now) : Value::list()},
-                                {"GoodsListFirst", firstGoods(server, row, rewarded)},
+                                {"GoodsList", end.won ? prize(server, now) : Value::list()},
+                                {"GoodsListFirst", firstGoods(server, end.street, rewarded)},
                                 {"Exp", 0},
                                 {"GameMoney", 0},
-                                {"Rank", won ? rank : 0}}));
-    if (won && isRaid) report.set("StreetId", 0); // the heroes go home with the HP that they have
-    int times = stage ? lessonOf(server, row, isElite) : 1;
+                                {"Rank", end.won ? end.stars : 0}}));
+    if (end.won && isRaid) report.set("StreetId", 0); // the heroes go home with the HP that they have
+    int times = stage && notePassed(server, end.street, end.isElite) ? kFirstTime : 1;
     for (const Pay& pay : kPays)
-        if (won && pay.kind == kind)
+        if (end.won && pay.kind == kind)
             report.merge(Value::record({{"Exp", pay.exp * lv * times}, {"GameMoney", pay.gold * lv}}));
     if (kind == BattleKind::ExpRaid) // plus what the fight's counter has shown
         report.set("Exp", report["Exp"].toInt() + now["Gathered"].toInt());
     if (kind == BattleKind::RaceRaid) // what the player has collected
         report.set("GameMoney", std::clamp(request.number(2), 0, now["Most"].toInt()));
-    if (isCleared && row["IsLast"].toBool())
-        for (const Value& goods : stageDrops(server, row["GroupCityStreetId"].toInt(), isElite))
+    if (end.isCleared && end.street["IsLast"].toBool())
+        for (const Value& goods : stageDrops(server, end.street["GroupCityStreetId"].toInt(), end.isElite))
             report["GoodsList"].push(goods);
-    now.set("Report", report);
-    fightEnded(server, kind, now["Number"].toInt(), won);
+    return report;
+}
+
+/// Sends the fight's report and gives the player what it lists.
+void payOut(GameServer& server, const Value& now, bool isSeen)
+{
+    Value report = now["Report"], goods = report["GoodsList"];
     int gold = report["GameMoney"].toInt(), exp = report["Exp"].toInt();
-    Value goods = report["GoodsList"];
     report.set("GoodsList", listed(goods, now["Drops"]));
     server.push(19000, report);
-    bool isSeen = isReportSeen(now, row);
     if (!isSeen && gold + exp > 0) server.push(20095, Value::record({{"Exp", exp}, {"GameMoney", gold}}));
 
     gain(server, now["Drops"], Told::ByReport); // the fight has shown how they were picked up
@@ -196,7 +203,20 @@ void settle(GameServer& server, const Value& now, const Request& request)
     for (const Value& first : report["GoodsListFirst"]) goods.push(first);
     gain(server, goods, isSeen ? Told::ByReport : Told::Yes);
     gain(server, withPay(server, Value::list(), gold, exp), isSeen ? Told::ByReport : Told::Silently);
-    if (isCleared) streetCleared(server, street, rank);
+}
+
+void settle(GameServer& server, const Value& now, const Request& request)
+{
+    int street = now["Street"].toInt();
+    Ending end{.street = server.row("SELECT * FROM citystreet WHERE Id = :id", {{"id", street}}),
+               .won = isWon(now, request),
+               .isElite = isEliteRun(server, street)};
+    end.isCleared = end.won && street && clearStreet(server, now);
+    end.stars = end.isElite ? std::clamp(request.number(8), 0, 3) : 3;
+    now.set("Report", reportOf(server, now, end, request));
+    fightEnded(server, now["Kind"].toInt(), now["Number"].toInt(), end.won); // may add to the report
+    payOut(server, now, isReportSeen(now, end.street));
+    if (end.isCleared) streetCleared(server, street, end.stars);
 }
 
 void result(GameServer& server, const Request& request)
