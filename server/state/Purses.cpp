@@ -65,6 +65,18 @@ struct Spring {
 constexpr Spring kSprings[] = {{"NowPH", 360, [](GameServer& server) { return server.player["MaxPH"].toInt(); }},
                                {"NowSp", 600, [](GameServer& server) { return vip(server, Privilege::SkillPoints); }}};
 
+/// Counts the time since the last answer: a long one as absence, for the offline rewards, a short one as play, for the
+/// next online gift.
+void countMinutes(GameServer& server, double seconds)
+{
+    constexpr int kAway = 10, kMost = 1500;
+    if (int minutes = int(seconds / 60); minutes >= kAway)
+        for (const char* waiting : {"OfflineTime_Exp", "OfflineTime_GameMoney"})
+            change(server, {{waiting, std::min(kMost, server.player[waiting].toInt() + minutes)}});
+    else
+        server.player.set("GiftWait", server.player["GiftWait"].toReal() + std::max(0.0, seconds));
+}
+
 } // namespace
 
 void passTime(GameServer& server)
@@ -78,12 +90,7 @@ void passTime(GameServer& server)
         server.player.set(purse, has + points);
         since.set(purse, has + points < most ? begun + points * seconds : now);
     }
-    constexpr int kMostMinutes = 1500, kAway = 10;
-    if (int minutes = int((now - since["Seen"].toReal()) / 60); since.has("Seen") && minutes >= kAway)
-        for (const char* waiting : {"OfflineTime_Exp", "OfflineTime_GameMoney"})
-            change(server, {{waiting, std::min(kMostMinutes, server.player[waiting].toInt() + minutes)}});
-    if (double seconds = now - since["Seen"].toReal(); since.has("Seen") && seconds < kAway * 60)
-        server.player.set("GiftWait", server.player["GiftWait"].toReal() + std::max(0.0, seconds));
+    if (since.has("Seen")) countMinutes(server, now - since["Seen"].toReal());
     since.set("Seen", now);
     Date next = Clock::dateOf(since["NowPH"].toReal() + kSprings[0].seconds);
     server.player.set("StrPHTime", fmt::format("{}/{}/{} {:02}:{:02}:{:02}", next.year, next.month, next.day, next.hour,
