@@ -44,7 +44,7 @@ Value openShelves(GameServer& server);
 /// The kind of stone that is needed to recast one of the captain's items, each time a random one.
 int captainsRecastStone(GameServer& server);
 /// A hero of another player with his price, "NeedGameMoney"; absent if he isn't available or too expensive.
-Value hireHero(GameServer& server, int id);
+Value heroForHire(GameServer& server, int id);
 /// Calls a hero back from the guild's camp when he joins the line-up.
 void leaveCamp(GameServer& server, const Value& hero);
 /// The town street from which the player set out, and whether he is in it.

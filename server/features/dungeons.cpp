@@ -88,7 +88,7 @@ void begin(GameServer& server, const Request& request)
     if (used(server, chapter) >= most(server, chapter)) return server.push(request.code, NoAttempts);
     int hireId = Value(replaceAll(request.field(2), ",", "")).toInt(),
         fight = dungeonOf(chapter).fightKind * 100 + hard;
-    Value hired = hireId ? hireHero(server, hireId) : Value();
+    Value hired = hireId ? heroForHire(server, hireId) : Value();
     if (hireId && hired.isAbsent()) return server.push(request.code, HireGone);
     bool mayPick = ownGuild(server).isRecord(); // others fight with their line-up
     Value team = mayPick ? teamOf(server, hired, request.field(2), request.field(3)) : Value::list();

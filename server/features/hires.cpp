@@ -199,7 +199,7 @@ void attack(GameServer& server, const Request& request)
     if (point.isAbsent() || point["IsDeal"].toBool()) return server.push(18003, NotOpen);
     if (now["Fallen"].indexOf(id) >= 0) return server.push(18003, Fallen);
     bool isHired = request.number(1) == 1, isPaid = hired["Id"].toInt() == id;
-    Value chosen = !isHired ? hero(server, id) : isPaid ? hired : hireHero(server, id);
+    Value chosen = !isHired ? hero(server, id) : isPaid ? hired : heroForHire(server, id);
     if (chosen.isAbsent()) return server.push(18003, isHired ? TooPoor : Fallen);
     Value rival = person(server, point["UserId"].toInt());
     Value duel =
@@ -335,7 +335,7 @@ void leaveCamp(GameServer& server, const Value& hero)
     showMessage(server, "他已从公会营地归队");
 }
 
-Value hireHero(GameServer& server, int id)
+Value heroForHire(GameServer& server, int id)
 {
     Value chosen = find(offers(server), "Id", id);
     if (chosen.isAbsent() || server.player["GameMoney"].toInt() < chosen["NeedGameMoney"].toInt()) return {};

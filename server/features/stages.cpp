@@ -212,6 +212,31 @@ const Answers stages{{11500, listStages}, {11502, enter},     {11503, startElite
 
 } // namespace
 
+int stageOf(GameServer& server, int street)
+{
+    return server.row("SELECT GroupCityStreetId AS Id FROM citystreet WHERE Id = :id", {{"id", street}})["Id"].toInt();
+}
+
+bool isEliteRun(GameServer& server, int street)
+{
+    int stage = stageOf(server, street);
+    return stage > 0 && stage == outing(server)["Elite"].toInt();
+}
+
+void streetCleared(GameServer& server, int street, int stars)
+{
+    Value now = server.row("SELECT * FROM citystreet WHERE Id = :id", {{"id", street}});
+    Value next = server.row("SELECT Id FROM citystreet WHERE GroupCityStreetId = :group AND \"Order\" = :order + 1",
+                            {{"group", now["GroupCityStreetId"]}, {"order", now["Order"]}});
+    if (now.isAbsent()) return;
+    int stage = now["GroupCityStreetId"].toInt();
+    bool elite = isEliteRun(server, street);
+    if (!elite) featureState(server, "Runs").set(std::to_string(stage), next["Id"].toInt()); // where the next can go on
+    if (!now["IsLast"].toBool()) return;
+    outing(server).remove("Elite");
+    stageWon(server, stage, stars, elite);
+}
+
 Value stageDrops(GameServer& server, int stage, bool elite)
 {
     std::string table = elite ? "StreetGoods_As_Elite" : "streetgoods_as";
