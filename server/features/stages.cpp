@@ -95,7 +95,7 @@ void listElite(GameServer& server, const Request& request)
 {
     int chapter = chapterOf(server, request), won = eliteStars(server, chapter);
     Value stages = Value::list(), chests = Value::list(), roles = Value::list(), all = stagesOf(server, chapter);
-    for (int role = 1; role <= 5; ++role) roles.push(Value::record({{"RoleId", role}}));
+    for (int role = 1; role <= HeroClass::kCount; ++role) roles.push(Value::record({{"RoleId", role}}));
     bool allDone = true;
     for (const Value& stage : all) {
         int id = stage["Id"].toInt();
@@ -158,8 +158,7 @@ void startElite(GameServer& server, const Request& request)
                  : eliteWinsToday(server, stage) >= kEliteADay ? int(OverLimit)
                  : server.player["NowPH"].toInt() < price      ? int(NoStamina)
                                                                : int(Started);
-    if (status == Started)
-        grantFight(server, stage, Value::record({{"Elite", stage}, {"Team", team}}), "NowPH", price);
+    if (status == Started) grantFight(server, stage, Value::record({{"Elite", stage}, {"Team", team}}), "NowPH", price);
     server.push(11503, status);
 }
 

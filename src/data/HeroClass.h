@@ -10,6 +10,7 @@ enum : int {
     Alchemist = 4,
     Assassin = 5,
 };
+inline constexpr int kCount = 5;
 constexpr bool isHero(int roleId) { return roleId >= Warrior && roleId <= Assassin; }
 constexpr bool isCaster(int roleId) { return roleId == Mage || roleId == Alchemist; } ///< attacks with `MAtk`
 } // namespace HeroClass

@@ -2,6 +2,7 @@
 
 #include "data/Common.h"
 #include "data/Format.h"
+#include "data/HeroClass.h"
 #include "data/Inter.h"
 #include "data/NewGuideSort.h"
 #include "data/SQLite.h"
@@ -32,7 +33,6 @@ static const struct {
               {"物攻", Common::magicAtk},
               {"魔防", Common::magicMDef},
               {"物防", Common::magicDef}};
-constexpr int kClasses = 5;
 
 static std::string statText(int roleId, const Value& number)
 {
@@ -74,7 +74,7 @@ void Magic::dataReceive(int code, const Value& body)
 void Magic::merge(const Value& arrays)
 {
     for (const Value& array : arrays) _arrays[array["MagicId"].toInt()] = array;
-    for (int roleId = 1; roleId <= kClasses; ++roleId) {
+    for (int roleId = 1; roleId <= HeroClass::kCount; ++roleId) {
         Value array = arrayOf(roleId);
         img_nounlock(roleId)->setVisible(array.isAbsent());
         qb_roleLvNum(roleId)->setVisible(!array.isAbsent());
@@ -93,7 +93,7 @@ Value Magic::arrayOf(int roleId) const
 /// Shows the chosen array. If it isn't active, the values shown before stay.
 void Magic::showChosen()
 {
-    for (int roleId = 1; roleId <= kClasses; ++roleId) img_magicname(roleId)->setVisible(roleId == _chosen);
+    for (int roleId = 1; roleId <= HeroClass::kCount; ++roleId) img_magicname(roleId)->setVisible(roleId == _chosen);
     Value array = arrayOf(_chosen);
     if (array.isAbsent()) return;
     _img_needed->setVisible(true);
@@ -144,11 +144,11 @@ void Magic::optHero(int roleId) { choose(roleId); }
 
 void Magic::openHero(int roleId)
 {
-    constexpr int kHeroes = 5;
+    constexpr int kHeroesHelp = 5;
     choose(roleId);
     if (!Common::roleInfoList[size_t(roleId)])
         return confirm(this, strReplace(Inter::Magic_NoHaveHero, getRoleName(roleId)),
-                       [] { follow([] { openHelperWindow(kHeroes); }); });
+                       [] { follow([] { openHelperWindow(kHeroesHelp); }); });
     if (_rows.count(roleId) && arrayOf(roleId).isAbsent()) activate(_rows[roleId]);
 }
 

@@ -4,6 +4,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/GoodsSort.h"
+#include "data/HeroClass.h"
 #include "data/Inter.h"
 #include "data/TaskSort.h"
 #include "data/Team.h"
@@ -73,7 +74,7 @@ void Bag::initialize()
                  [this](int count) { _itemTotalPrice->setText(_chosen["SellPrice"].toInt64() * count); });
 
     HeroBox::Rows heroes;
-    for (int role = 1; role <= HeroBox::kHeroes; ++role)
+    for (int role = 1; role <= HeroClass::kCount; ++role)
         heroes[size_t(role)] = {roleBox(role), roleImg(role), hpImg(role), mpImg(role), buffBox(role)};
     _heroes.start(this, _useItemBox, _useItemBlackBox, heroes, [this](int role) { useItem(role); });
     getItemBySortId(_firstSort);

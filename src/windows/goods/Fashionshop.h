@@ -1,6 +1,7 @@
 #pragma once
 
 #include "childclass/FashionshopClass.h"
+#include "data/HeroClass.h"
 #include "data/Windows.h"
 #include "kit/Rows.h"
 
@@ -24,9 +25,9 @@ private:
     void wear(const Value& outfit);
     void purchase(const Value& outfit);
 
-    Value _offers = Value::list();      ///< joined with the table of outfits
-    Tabs _tabs;                         ///< by hero class
-    std::array<bool, 6> _isLeftTaken{}; ///< by class; true = the next outfit is shown on the right
+    Value _offers = Value::list();                          ///< joined with the table of outfits
+    Tabs _tabs;                                             ///< by hero class
+    std::array<bool, HeroClass::kCount + 1> _isLeftTaken{}; ///< by class; true = the next outfit is shown on the right
     struct Stand {
         Value outfit;
         Ref<Container> figure = make<Container>();

@@ -1,5 +1,6 @@
 #include "windows/goods/HeroBox.h"
 
+#include "data/HeroClass.h"
 #include "data/Team.h"
 #include "kit/assets/Pictures.h"
 #include "kit/Boxes.h"
@@ -11,7 +12,7 @@ void HeroBox::start(BaseUI* window, Container* box, Node* backdrop, const Rows& 
 {
     constexpr double kPressed = 3;
     _box = box;
-    for (int role = 1; role <= kHeroes; ++role) {
+    for (int role = 1; role <= HeroClass::kCount; ++role) {
         const Row& row = rows[size_t(role)];
         double y = row.box->y();
         _heroes[size_t(role)] = {row, y};
@@ -31,7 +32,7 @@ void HeroBox::start(BaseUI* window, Container* box, Node* backdrop, const Rows& 
 
 void HeroBox::open()
 {
-    for (int role = 1; role <= kHeroes; ++role) {
+    for (int role = 1; role <= HeroClass::kCount; ++role) {
         Hero& shown = _heroes[size_t(role)];
         const RoleObj* hero = heroOf(role);
         shown.row.box->setVisible(hero);
@@ -77,7 +78,7 @@ void HeroBox::climb()
         return true;
     };
     if (!_box->visible()) return;
-    for (int role = 1; role <= kHeroes; ++role) {
+    for (int role = 1; role <= HeroClass::kCount; ++role) {
         Hero& shown = _heroes[size_t(role)];
         const RoleObj* hero = heroOf(role);
         if (!hero) continue;

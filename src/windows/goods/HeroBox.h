@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/HeroClass.h"
 #include "kit/BaseUI.h"
 
 class RoleObj;
@@ -8,13 +9,12 @@ class RoleObj;
 class HeroBox
 {
 public:
-    static constexpr int kHeroes = 5;
     struct Row {
         Container* box = nullptr;
         Image *portrait = nullptr, *hp = nullptr, *mp = nullptr;
         Container* buffs = nullptr;
     };
-    using Rows = std::array<Row, kHeroes + 1>; ///< by hero class, from 1 on
+    using Rows = std::array<Row, HeroClass::kCount + 1>; ///< by hero class, from 1 on
 
     /// `chosen` is called when a portrait is touched. A touch on the backdrop closes the box.
     void start(BaseUI* window, Container* box, Node* backdrop, const Rows& rows, std::function<void(int role)> chosen);
@@ -33,5 +33,5 @@ private:
     static void cutBars(const Hero& shown, const RoleObj& hero);
 
     Ref<Container> _box;
-    std::array<Hero, kHeroes + 1> _heroes;
+    std::array<Hero, HeroClass::kCount + 1> _heroes;
 };

@@ -1,6 +1,7 @@
 // Each hero class has its own trial: a carousel of the five, and three difficulties.
 #include "city/City.h"
 #include "city/Jobs.h"
+#include "data/HeroClass.h"
 #include "data/Inter.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"
@@ -15,12 +16,12 @@
 
 using namespace raid;
 
-constexpr int kClasses = 5, kTrials = 3;
+constexpr int kTrials = 3;
 
 void Raid::startTrials()
 {
     Value heroes = Value::list();
-    for (int role = 1; role <= kClasses; ++role)
+    for (int role = 1; role <= HeroClass::kCount; ++role)
         heroes.push(Value::record({{"RoleId", role}, {"IsHave", Common::mainUIWin->isHaveRole(role)}}));
     _roleRaidList->setRow<RoleListItem_Arena>();
     _roleRaidList->setLayout(ListLayout::horizontal(0));
@@ -57,7 +58,7 @@ void Raid::turnTo(int role)
 {
     _isFingerDown = false;
     if (role < 1) return Common::gameMain->alertMessage(Inter::Raid_MinRole);
-    if (role > kClasses) return Common::gameMain->alertMessage(Inter::Raid_MaxRole);
+    if (role > HeroClass::kCount) return Common::gameMain->alertMessage(Inter::Raid_MaxRole);
     _role = role;
     _roleRaidList->scrollToPage(role - 1, 0);
     askTrial();
@@ -80,7 +81,7 @@ void Raid::showTrial()
 
 void Raid::showTitle(bool isShown)
 {
-    for (int role = 1; role <= kClasses; ++role) roleTitle(role)->setVisible(isShown && role == _role);
+    for (int role = 1; role <= HeroClass::kCount; ++role) roleTitle(role)->setVisible(isShown && role == _role);
 }
 
 // The start --------------------------------------------------------------------------------------------------------

@@ -3,6 +3,7 @@
 #include "battle/Start.h"
 #include "data/Common.h"
 #include "data/Format.h"
+#include "data/HeroClass.h"
 #include "data/Inter.h"
 #include "data/NewGuideSort.h"
 #include "data/Rules.h"
@@ -28,7 +29,7 @@ static WindowMaker maker({.layout = "Tower", .slot = &Common::towerWin, .codes =
 void openTowerWindow() { openWindow("Tower"); }
 
 enum { kShow = 13200, kBuyReset = 13201, kSweep = 13202, kReset = 13203, kFight = 13204 };
-constexpr int kClasses = 5, kPlaces = 3;
+constexpr int kPlaces = 3;
 
 void Tower::initialize()
 {
@@ -108,7 +109,8 @@ void Tower::openFightHeroBox()
     if (_towerVo.isAbsent()) return;
     if (_isFinished) return Common::gameMain->alertMessage(selectLanguage("InitBattle_Tower2"));
     _team.setAllowed([](int) { return true; }); // also dead heroes, since the server decides
-    for (int role = 1; role <= kClasses; ++role) deaLabel(role)->setVisible(_towerVo["DelList"].indexOf(role) >= 0);
+    for (int role = 1; role <= HeroClass::kCount; ++role)
+        deaLabel(role)->setVisible(_towerVo["DelList"].indexOf(role) >= 0);
     openBox(_fightHeroBox, {.darkness = 0.6, .closesOnOutsideTouch = false});
 }
 

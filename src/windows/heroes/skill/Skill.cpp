@@ -4,6 +4,7 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/GuideSteps.h"
+#include "data/HeroClass.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
@@ -134,7 +135,7 @@ void Skill::fetch()
 
 void Skill::showBoard(int roleId)
 {
-    for (int role = 1; role <= 5; ++role) skillListBox(role)->setVisible(role == roleId);
+    for (int role = 1; role <= HeroClass::kCount; ++role) skillListBox(role)->setVisible(role == roleId);
 }
 
 static Value entryOf(const Value& list, const Value& skillId)
@@ -184,7 +185,7 @@ void Skill::refreshBoard(const Value& state)
 {
     _points.take(state, true);
     if (!hero()) return;
-    for (int role = 1; role <= 5; ++role) // all heroes: the player may have chosen another one
+    for (int role = 1; role <= HeroClass::kCount; ++role) // all heroes: the player may have chosen another one
         for (SkillItem_Skill* skill : icons(role)) {
             Value entry = entryOf(state["SkillList"], skill->_data["SkillId"]);
             if (!entry.isRecord()) continue;

@@ -5,6 +5,7 @@
 #include "battle/Start.h"
 #include "data/Common.h"
 #include "data/Format.h"
+#include "data/HeroClass.h"
 #include "data/Inter.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
@@ -20,7 +21,7 @@ static WindowMaker maker({.layout = "Employ", .slot = &Common::employWin, .codes
                          [](const Value& arg) { return make<Employ>(arg[0].toInt(), arg[1].toInt()); });
 void openEmployWindow(int state, int checkPointId) { openWindow("Employ", {state, checkPointId}); }
 
-constexpr int kSlots = 3, kMiddle = 2, kClasses = 5;
+constexpr int kSlots = 3, kMiddle = 2;
 
 static Value ownHero(const RoleObj& hero)
 {
@@ -184,7 +185,7 @@ void Employ::showSlots()
 
 void Employ::showChangeMyTeam()
 {
-    for (int role = 1; role <= kClasses; ++role) {
+    for (int role = 1; role <= HeroClass::kCount; ++role) {
         const RoleObj* hero = heroOf(role);
         bool isFree = hero && !_fallen.contains(role) && !_fighters.has(role);
         Value shown = hero ? ownHero(*hero) : Value::record({{"RoleId", role}});

@@ -1,6 +1,7 @@
 #include "windows/social/guild/Mercenaries.h"
 
 #include "data/Common.h"
+#include "data/HeroClass.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kit/Ask.h"
@@ -15,7 +16,6 @@
 namespace guild
 {
 
-constexpr int kClasses = 5;
 constexpr int kMinute = 60;
 
 void Mercenaries::start()
@@ -26,7 +26,7 @@ void Mercenaries::start()
     onRow(hires, &_window, [this](const Value& hire) { openDetails(hire); });
     _window._hireSkillList->setRow<HireSkillListItem_Guild>();
     _window._hireSkillList->setLayout(ListLayout::tiledRows(3, 3));
-    for (int role = 1; role <= kClasses; ++role)
+    for (int role = 1; role <= HeroClass::kCount; ++role)
         listen(_window.selectroal(role), TouchEvent::kType, &_window, [this, role](TouchEvent& event) {
             if (isTap(event, _window.selectroal(role))) post(role);
         });
@@ -90,7 +90,7 @@ void Mercenaries::showOwn(const Value& own)
 
 void Mercenaries::openChoice()
 {
-    for (int role = 1; role <= kClasses; ++role) {
+    for (int role = 1; role <= HeroClass::kCount; ++role) {
         const RoleObj* hero = heroOf(role);
         showHero({.portrait = _window.selectroal(role)}, Value::record({{"RoleId", role}}), {&_window, "res_bigrole"},
                  hero);

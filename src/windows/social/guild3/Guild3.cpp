@@ -2,6 +2,7 @@
 
 #include "battle/Start.h"
 #include "data/Common.h"
+#include "data/HeroClass.h"
 #include "data/Inter.h"
 #include "data/SQLite.h"
 #include "data/Team.h"
@@ -21,7 +22,7 @@ static WindowMaker maker({.layout = "Guild3", .slot = &Common::guild3Win, .codes
                          [](const Value&) { return make<Guild3>(); });
 void openGuild3Window() { openWindow("Guild3"); }
 
-constexpr int kSlots = 3, kClasses = 5, kRewards = 5;
+constexpr int kSlots = 3, kRewards = 5;
 
 void Guild3::initialize()
 {
@@ -118,7 +119,7 @@ void Guild3::refreshTeam(int position)
 
 void Guild3::opencaptainChangeBox()
 {
-    for (int role = 1; role <= kClasses; ++role) {
+    for (int role = 1; role <= HeroClass::kCount; ++role) {
         const RoleObj* hero = heroOf(role);
         bool isFree = hero && inPlace(0)["RoleId"].toInt() != role;
         showHero({.portrait = selectRole(role)}, Value::record({{"RoleId", role}}), {this, "res_role"}, isFree);
