@@ -32,7 +32,7 @@ static void openWindowOf(const Fight& fight)
 {
     if (fight.isLost) Common::journey.reset(); // after a defeat the player decides where to go
     if (fight.kind == BattleKind::GuildChallenge)
-        openGuildWindow(1);
+        openGuildWindow(Guild::CHALLENGE);
     else if (fight->isArena && Common::showArenaUiId > 1)
         openArenaWindow(Common::showArenaUiId);
     else if (fight->hasFloors)
@@ -40,7 +40,7 @@ static void openWindowOf(const Fight& fight)
     else if (fight.isLost)
         openbecomestrongWindow();
     else if (fight.kind == BattleKind::TeamRaid)
-        openGuildWindow(2);
+        openGuildWindow(Guild::TEAMACT);
 }
 
 void Handover::openWinFromBattle()

@@ -25,7 +25,6 @@
 #include "windows/social/guild/Guild.h"
 
 constexpr int kFirstHero = 1;
-enum HeroPage { OutfitPage = 1, GemPage = 2, RecastPage = 3 };
 
 static const struct {
     Place place;
@@ -34,9 +33,9 @@ static const struct {
     {Place::ChapterMap, [](int stage, int chapter) { openBigMapWindow(false, stage, chapter); }},
     {Place::EliteMap, [](int stage, int chapter) { openBigMapWindow(false, stage, chapter, 1); }},
     {Place::Strengthen, [](int slot, int) { openRoleWindow(kFirstHero, slot); }},
-    {Place::Recast, [](int slot, int) { openRoleWindow(kFirstHero, slot, RecastPage); }},
-    {Place::Outfits, [](int slot, int) { openRoleWindow(kFirstHero, slot, OutfitPage); }},
-    {Place::Gems, [](int slot, int) { openRoleWindow(kFirstHero, slot, GemPage); }},
+    {Place::Recast, [](int slot, int) { openRoleWindow(kFirstHero, slot, Role::RECAST); }},
+    {Place::Outfits, [](int slot, int) { openRoleWindow(kFirstHero, slot, Role::CLOTHES); }},
+    {Place::Gems, [](int slot, int) { openRoleWindow(kFirstHero, slot, Role::INSERTSTONE); }},
     {Place::Skills, [](int roleId, int) { openSkillWindow(roleId ? roleId : kFirstHero); }},
     {Place::LineUp, [](int, int) { openTeamWindow(); }},
     {Place::Raids, [](int raid, int) { openRaidWindow(raid); }},
@@ -44,8 +43,8 @@ static const struct {
     {Place::Maze, [](int, int) { openMazeWindow(); }},
     {Place::Arena, [](int, int) { openArenaWindow(); }},
     {Place::Guild, [](int, int) { openGuildWindow(); }},
-    {Place::GuildChallenge, [](int, int) { openGuildWindow(1); }},
-    {Place::TeamRaid, [](int, int) { openGuildWindow(2); }},
+    {Place::GuildChallenge, [](int, int) { openGuildWindow(Guild::CHALLENGE); }},
+    {Place::TeamRaid, [](int, int) { openGuildWindow(Guild::TEAMACT); }},
     {Place::Shop, [](int sort, int) { openEquipShopWindow(sort); }},
     {Place::GoldWheel, [](int, int) { openMoneyTreeWindow(); }},
     {Place::Vip, [](int, int) { openVipWindow(); }},

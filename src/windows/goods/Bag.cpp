@@ -263,7 +263,6 @@ void Bag::sellGoods()
 
 void Bag::openUseItemBox()
 {
-    constexpr int kInlayPage = 2;
     if (_chosen.isAbsent()) return;
     bool isForAll = _chosen["IsTeam"].toBool();
     if (isForAll) use(_chosen, 0);
@@ -274,7 +273,7 @@ void Bag::openUseItemBox()
         return;
     case ItemUse::Inlay:
         closeWin(); // first, because it unlocks the interface
-        follow([] { openRoleWindow(1, 0, kInlayPage); });
+        follow([] { openRoleWindow(1, 0, Role::INSERTSTONE); });
         return;
     case ItemUse::Hunt:
         follow(openTreasureWindow);

@@ -92,4 +92,4 @@ namespace Common
 {
 inline Slot<Role> roleWin;
 }
-void openRoleWindow(int roleId = 1, int equipId = 0, int state = 0);
+void openRoleWindow(int roleId = 1, int equipId = 0, int state = Role::NORMAL);

@@ -94,4 +94,4 @@ namespace Common
 {
 inline Slot<Guild> guildWin;
 }
-void openGuildWindow(int state = 0);
+void openGuildWindow(int state = Guild::NORMAL);
