@@ -1,6 +1,5 @@
 #include "windows/heroes/role/EquipView.h"
 
-#include "data/Common.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
@@ -29,10 +28,10 @@ void showEffect(Label* nameLabel, Label* numberLabel, const Value& name, const V
     numberLabel->setText(number.toText());
 }
 
-void markPrice(Label* price)
+void markPrice(Label* price, int owned)
 {
     constexpr unsigned kTooDear = 0xDC0000, kPayable = 0x000000;
-    price->setColor(Value(price->text()).toInt() > Common::gameMoney ? kTooDear : kPayable);
+    price->setColor(Value(price->text()).toInt() > owned ? kTooDear : kPayable);
 }
 
 Value effectNumber(const Value& effect)

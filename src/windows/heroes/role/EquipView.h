@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/Common.h"
 #include "kit/MyControls.h"
 #include "windows/heroes/role/EquipRankBar.h"
 
@@ -20,8 +21,8 @@ Ref<EquipRankBar> rankBarAt(const BaseUI* window, Label* label, Point shift = {0
 /// Shows one effect of an item: its name and its value. Absent values clear the labels.
 void showEffect(Label* nameLabel, Label* numberLabel, const Value& name, const Value& number);
 
-/// Colours a price in gold: red if the player has less.
-void markPrice(Label* price);
+/// Colours a price: red if the player has less of what it is paid in.
+void markPrice(Label* price, int owned = Common::gameMoney);
 
 /// The base value and what recasting has added; absent if there is no effect.
 Value effectNumber(const Value& effect);

@@ -35,7 +35,6 @@ void Recast::callOff() { dropAnswers(&_role, 10122); }
 
 void Recast::show(const Value& item, const Value& preview)
 {
-    constexpr unsigned kTooDear = 0xDC0000, kPayable = 0x000000;
     showEquip(&_role, {_role._recastEquitImg, _role._equitNameForRecost, _rankBar_recastInfo, _role._recastEquitLvNum},
               item);
 
@@ -62,7 +61,7 @@ void Recast::show(const Value& item, const Value& preview)
     _role._recostNeedGameMoney->setText(_needGameMoney);
     markPrice(_role._recostNeedGameMoney);
     _role._costMetal->setText(_needMaterialNum);
-    _role._costMetal->setColor(_needMaterialNum > _nowMaterialNum ? kTooDear : kPayable);
+    markPrice(_role._costMetal, _nowMaterialNum);
     _role._stoneImg->setTexture(
         _role.selectResByName(fmt::format("recastimage{}", material - GoodsId::FirstRecastStone + 1)));
     _role._stoneImg->setWidth(30);
