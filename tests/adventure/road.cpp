@@ -51,7 +51,7 @@ struct Road : Caller {
     void SetUp() override
     {
         Caller::SetUp();
-        ask(10050, "local|player|1|,,,,|0.1.7", 10001);
+        signIn();
         record = ask(10225, "8", 10200);
         Files::setRoots(kPackage, folder.storage());
         ASSERT_TRUE(SQLite::setLocalSQLServer("sqlite.db"));

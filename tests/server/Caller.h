@@ -67,6 +67,12 @@ struct Caller : testing::Test {
         return next(reply);
     }
 
+    /// Signs in an account of the local platform. Returns the player's info.
+    Value signIn(const std::string& account = "player")
+    {
+        return ask(10050, "local|" + account + "|1|,,,,|0.1.7", 10001);
+    }
+
     Ref<GameServer> server = make<GameServer>(kPackage);
     Ref<Socket> socket = make<Socket>();
 };

@@ -13,7 +13,6 @@ struct Adventure : Caller {
         Caller::SetUp();
         signIn();
     }
-    Value signIn() { return ask(10050, "local|player|1|,,,,|0.1.7", 10001); }
 };
 
 } // namespace
@@ -456,10 +455,10 @@ TEST_F(Adventure, climbsTheTower)
 {
     EXPECT_EQ(ask(13204, "", 13204).toInt(), -1);
     EXPECT_EQ(ask(13204, "11,12,", 13204).toInt(), 1601);
-    fightEnded(*server, 16, 1, true);
+    fightEnded(*server, BattleKind::Tower, 1, true);
     EXPECT_EQ(ask(19005, "11,12,", 19005).toInt(), 1602) << "the next floor";
     EXPECT_EQ(ask(10200, "1602", 10200)["Infos"][0]["Lv"].toInt(), 8);
-    fightEnded(*server, 16, 2, false);
+    fightEnded(*server, BattleKind::Tower, 2, false);
     EXPECT_EQ(ask(13204, "11,", 13204).toInt(), -2);
     EXPECT_EQ(ask(13200, "", 13200)["DelList"].size(), 2);
     EXPECT_EQ(ask(13203, "", 13203).toInt(), 0);

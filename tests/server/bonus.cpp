@@ -10,7 +10,7 @@ struct Bonus : Caller {
     void SetUp() override
     {
         Caller::SetUp();
-        ask(10050, "local|player|1|,,,,|0.1.7", 10001);
+        signIn();
     }
     /// The captain's value of this stat.
     int of(const char* stat) { return total(*server, captain(*server), stat); }

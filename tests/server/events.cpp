@@ -10,10 +10,9 @@ struct Events : Caller {
     {
         Caller::SetUp();
         Clock::hold(Clock::unixSecondsOf({2023, 11, 14, 22, 13, 20}));
-        info = ask(10050, kAccount, 10001);
+        info = signIn();
     }
     void TearDown() override { Clock::release(); }
-    static constexpr const char* kAccount = "local|player|1|,,,,|0.1.7";
     Value info;
 };
 
@@ -139,7 +138,7 @@ TEST_F(Events, monthCardsRunOut)
         EXPECT_EQ(days(1), 21) << zone;
     }
     EXPECT_EQ(days(2), 9999999) << "for life";
-    ask(10050, "local|beginner|1|,,,,|0.1.7", 10001);
+    signIn("beginner");
     EXPECT_EQ(days(2), 0) << "who has bought none";
 }
 
@@ -156,7 +155,7 @@ TEST_F(Events, countMinutesOnline)
     int stones = owned(*server, 41);
     for (int i = 0; i < 2; ++i) EXPECT_EQ(ask(12621, "5", 12621).toInt(), 0) << "the first answer may be lost";
     EXPECT_EQ(owned(*server, 41), stones + 3) << "but the gift is given once";
-    Value info = ask(10050, kAccount, 10001);
+    Value info = signIn();
     EXPECT_EQ(info["OnlineList"][0].toInt(), 15);
     EXPECT_EQ(info["OnlineNum"].toInt(), 0) << "the next one has minutes of its own";
     wait();

@@ -13,10 +13,9 @@ struct Days : Caller {
     {
         Caller::SetUp();
         Clock::hold();
-        info = ask(10050, kAccount, 10001);
+        info = signIn();
     }
     void TearDown() override { Clock::release(); }
-    static constexpr const char* kAccount = "local|player|1|,,,,|0.1.7";
     Value info;
 };
 
@@ -46,7 +45,7 @@ TEST_F(Days, daysHaveTheirTasksAndChests)
     EXPECT_EQ(owned(*server, 28), potions + 5);
 
     Clock::step(24 * 3600e3);
-    EXPECT_EQ(ask(10050, kAccount, 10001)["TaskDayList"].size(), info["TaskDayList"].size()) << "a new day";
+    EXPECT_EQ(signIn()["TaskDayList"].size(), info["TaskDayList"].size()) << "a new day";
     EXPECT_EQ(ask(11300, "", 11300)["ActiveNum"].toInt(), 0);
 }
 
@@ -54,7 +53,7 @@ TEST_F(Days, daysHaveTheirTasksAndChests)
 TEST_F(Days, endWhenThePlayerIsTold)
 {
     Clock::hold(Clock::unixSecondsOf({2023, 12, 31, 23, 59, 50}));
-    ask(10050, kAccount, 10001);
+    signIn();
     Value month = ask(12601, "", 12601), gift = month["RecList"][month["DayNum"].toInt()]["GoodsInfo"];
     int had = owned(*server, gift["GoodsId"].toInt());
     today(*server).set("Stamina 0", true); // taken in the morning
@@ -115,7 +114,7 @@ TEST_F(Days, whatCanBeClaimedStandsFirst)
     EXPECT_EQ(next(10900)[0]["Id"].toInt(), 2) << "the next of its series";
 
     recordDeed(*server, TaskSort::ID_32_UseMoneyTree);
-    Value tasks = ask(10050, kAccount, 10001)["TaskDayList"];
+    Value tasks = signIn()["TaskDayList"];
     tasks.sortByNumber("TaskTypeId"); // as its window does
     for (int i : {0, 1, 2}) EXPECT_EQ(tasks[i]["IsFinish"].toBool(), i < 2);
 }
@@ -145,7 +144,7 @@ TEST_F(Days, giftsWaitForThePlayer)
 
     server->player.set("NewControlsIdArr", "16"); // an account from before offline rewards
     Clock::step(24 * 3600e3);
-    Value later = ask(10050, kAccount, 10001);
+    Value later = signIn();
     EXPECT_EQ(later["NewControlsIdArr"].toText(), "16,39");
     EXPECT_EQ(later["PayStatus"].toInt(), 2) << "one each day";
     EXPECT_EQ(later["BuyPHNum"].toInt(), 0);

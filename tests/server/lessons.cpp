@@ -113,19 +113,19 @@ protected:
 /// The game may end before the guide has gone on.
 TEST_F(Newcomer, isAskedForANameOnce)
 {
-    auto signIn = [&] { return ask(10050, "local|newcomer|1|,,,,|0.1.7", 10001)["Step"].toInt(); };
-    signIn();
+    auto stepAtLogin = [&] { return signIn("newcomer")["Step"].toInt(); };
+    stepAtLogin();
     send(20013, "47|1|false");
-    EXPECT_EQ(signIn(), guide::kRoad);
+    EXPECT_EQ(stepAtLogin(), guide::kRoad);
     send(20013, "47|1|false");
     ask(11401, "白日放歌|1", 11401);
-    EXPECT_EQ(signIn(), guide::kNamed);
+    EXPECT_EQ(stepAtLogin(), guide::kNamed);
 }
 
 TEST_F(Newcomer, getsEveryLessonOnHisWay)
 {
     Clock::hold(1700000000);
-    ask(10050, "local|newcomer|1|,,,,|0.1.7", 10001);
+    signIn("newcomer");
     learn(Sort::Battle);
     for (int tasks = 0; mainTask(*server) && tasks < 100; ++tasks) {
         int task = mainTask(*server);

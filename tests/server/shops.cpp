@@ -11,7 +11,7 @@ struct Shops : Caller {
     void SetUp() override
     {
         Caller::SetUp();
-        ask(10050, "local|player|1|,,,,|0.1.7", 10001);
+        signIn();
     }
     int money(const char* purse) { return server->player[purse].toInt(); }
 };

@@ -11,7 +11,7 @@ struct Social : Caller {
     {
         Caller::SetUp();
         Clock::hold();
-        ask(10050, "local|player|1|,,,,|0.1.7", 10001);
+        signIn();
     }
     void TearDown() override { Clock::release(); }
     void wait(double seconds)
@@ -76,7 +76,7 @@ TEST_F(Social, aGuildAcceptsThePlayerAlthoughHeHasLeft)
     EXPECT_EQ(ask(13003, "3|2", 13003).toInt(), 0);
     server->play("somebody else");
     wait(9);
-    EXPECT_EQ(ask(10050, "local|player|1|,,,,|0.1.7", 10001)["UserGuildId"].toInt(), 3);
+    EXPECT_EQ(signIn()["UserGuildId"].toInt(), 3);
 }
 
 TEST_F(Social, heroesAreHiredAndLent)
@@ -98,10 +98,10 @@ TEST_F(Social, heroesAreHiredAndLent)
     ASSERT_EQ(points.size(), 5);
     EXPECT_LT(points[0]["Power"].toInt(), points[4]["Power"].toInt());
     EXPECT_EQ(ask(18003, "11|0|1", 18003).toInt(), 1501);
-    fightEnded(*server, 15, 1, true);
+    fightEnded(*server, BattleKind::GuildChallenge, 1, true);
     EXPECT_EQ(ask(18003, "11|0|2", 18003).toInt(), 1502);
     ask(10200, "1502", 10200);
-    fightEnded(*server, 15, 2, false);
+    fightEnded(*server, BattleKind::GuildChallenge, 2, false);
     EXPECT_EQ(ask(18003, "11|0|2", 18003).toInt(), -1) << "he has fallen";
     EXPECT_EQ(ask(18001, "", 18001)[0]["RoleId"].toInt(), 1);
     EXPECT_EQ(ask(13026, "1", 20002).size(), 3);

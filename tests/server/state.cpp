@@ -9,13 +9,11 @@
 #include <climits>
 #include <fmt/format.h>
 
-static constexpr const char* kPlayer = "local|player|1|,,,,|0.1.7";
-
 TEST_F(Caller, gainsAndExpensesAreStored)
 {
     Folder folder;
     server->storeAccountsIn(folder.path / "accounts");
-    ask(10050, kPlayer, 10001);
+    signIn();
     Value before = ask(10400, "3", 10400)[0];
     EXPECT_EQ(ask(10403, before["UserBagId"].toText() + "|999", 10403).toInt(), -3);
     EXPECT_EQ(ask(10403, before["UserBagId"].toText() + "|2", 10403).toInt(), 0);
@@ -38,7 +36,7 @@ TEST_F(Caller, gainsAndExpensesAreStored)
 
 TEST_F(Caller, theHighestLevelsNeedNoExperience)
 {
-    ask(10050, kPlayer, 10001);
+    signIn();
     setLevel(*server, captain(*server), 99);
     gainExp(*server, 1'000'000'000);
     gainVip(*server, 1'000'000, 0);
@@ -51,7 +49,7 @@ TEST_F(Caller, theHighestLevelsNeedNoExperience)
 TEST_F(Caller, nobodyRisesAboveTheHighestLevel)
 {
     constexpr int kBook = 51, kOrb = 52;
-    ask(10050, kPlayer, 10001);
+    signIn();
     for (const Value& hero : server->player["RoleList"]) setLevel(*server, hero, hero["IsHead"].toBool() ? 100 : 99);
     Value partner = heroOfClass(*server, 2);
     partner.set("NowExp", 500);
@@ -82,7 +80,7 @@ TEST_F(Caller, damagedAccountsAreKeptAsideAndCanBePlayed)
                                 R"({"player": {"RoleList": {"RoleId": 1}}})"}) {
         ASSERT_TRUE(Files::save(file, damaged));
         EXPECT_TRUE(server->storeAccountsIn(file));
-        EXPECT_EQ(ask(10050, kPlayer, 10001)["RoleList"].size(), 4);
+        EXPECT_EQ(signIn()["RoleList"].size(), 4);
         EXPECT_TRUE(server->save());
         EXPECT_EQ(Files::load(copy), damaged);
         copy += "~";
@@ -120,7 +118,7 @@ TEST_F(Caller, aClockThatIsSetBackStopsNothing)
                   {14001, "1|1", 14000, "Time1"},
                   {12636, "20|10", 12635, "TimeNum"},
                   {11802, "", 11802, "TimeNum"}};
-    ask(10050, kPlayer, 10001);
+    signIn();
     joinGuild(*server, guilds(*server)[2]);
     ask(13017, std::to_string(kSpareHero), 13017);
     for (auto [begin, fields, show, left] : kWaits) {
@@ -140,7 +138,7 @@ TEST_F(Caller, aNewAccountCanBeginWithGivenValues)
 {
     Settings::set("begins", R"({"CityStreetId": 8, "NewGuideSortId": 0, "Bag": [{"goods": 41, "Num": 50}],
                                 "RoleList": [{"RoleId": 1, "Lv": 20, "IsHead": true, "Position": 1}]})");
-    Value info = ask(10050, "local|tester|1|,,,,|0.1.7", 10001);
+    Value info = signIn("tester");
     EXPECT_EQ(info["UserLv"].toInt(), 20);
     EXPECT_EQ(info["CityStreetId"].toInt(), 8);
     EXPECT_EQ(owned(*server, 41), 50);
@@ -152,7 +150,7 @@ TEST_F(Caller, aNewAccountCanBeginWithGivenValues)
 
 TEST_F(Caller, everyChangeIsPushedWithItsEffects)
 {
-    ask(10050, kPlayer, 10001);
+    signIn();
     Value leader = captain(*server);
     int atk = total(*server, leader, "Atk");
     gain(*server, Value::list({server->goods(1, 5), server->goods(1000 + 100 + 10 + 3), server->goods(28, 2)}));
@@ -169,7 +167,7 @@ TEST_F(Caller, everyChangeIsPushedWithItsEffects)
 TEST_F(Caller, newGoodsAreAnnouncedButNotNewHeroes)
 {
     constexpr int kMage = 4002;
-    ask(10050, "local|newcomer|1|,,,,|0.1.7", 10001);
+    signIn("newcomer");
     gain(*server, Value::list({server->goods(kMage), server->goods(28, 2)}));
     EXPECT_TRUE(heroOfClass(*server, 2).isRecord());
     Value told = ask(10604, "", 20002);
@@ -182,7 +180,7 @@ TEST_F(Caller, theLastPrizesArePushedAfterAReconnect)
 {
     constexpr int kHunt = 14001;
     Clock::hold();
-    ask(10050, kPlayer, 10001);
+    signIn();
     server->player.set("Money", 9999);
     stageWon(*server, 7, 3);
     for (auto [code, fields, reply] : {std::tuple{kHunt, "1|0", 14002},
@@ -202,11 +200,11 @@ TEST_F(Caller, theLastPrizesArePushedAfterAReconnect)
 
 TEST_F(Caller, whoHasSignedInAgainIsNotTakenBackOnTheFirstDevice)
 {
-    Value info = ask(10050, kPlayer, 10001);
+    Value info = signIn();
     std::string device = fmt::format("{}|1|,,,,|1|{}", info["UserId"].toText(), info["TimeRub"].toText());
     EXPECT_EQ(ask(10099, device, 10099).toInt(), 0);
-    for (const char* next : {kPlayer, "local|newcomer|1|,,,,|0.1.7"}) {
-        ask(10050, next, 10001);
+    for (const char* next : {"player", "newcomer"}) {
+        signIn(next);
         EXPECT_EQ(ask(10099, device, 10099).toInt(), -1) << next;
     }
 }
@@ -255,7 +253,7 @@ TEST_F(Caller, thereAre150OtherPlayers)
 
 TEST_F(Caller, theGoodsOfAMailAreGivenOnce)
 {
-    ask(10050, kPlayer, 10001);
+    signIn();
     Value mail = ask(12500, "", 12500)[0];
     std::string id = mail["UserMailId"].toText();
     ASSERT_TRUE(mail["IsGoods"].toBool());
@@ -281,7 +279,7 @@ TEST_F(Caller, theGoodsOfAMailAreGivenOnce)
 
 TEST_F(Caller, guildsCanBeJoinedAndLeft)
 {
-    ask(10050, kPlayer, 10001);
+    signIn();
     Value guild = guilds(*server)[0];
     int members = guild["Members"].size();
     joinGuild(*server, guild);
@@ -296,7 +294,7 @@ TEST_F(Caller, guildsCanBeJoinedAndLeft)
 
 TEST_F(Caller, theServerTellsWhereToGetItems)
 {
-    ask(10050, kPlayer, 10001);
+    signIn();
     Value ways = ask(13900, "511|9", 13900); // an attack gem
     EXPECT_TRUE(ways["IsShop"].toBool());
     ASSERT_EQ(ways["StreedIdList"][0]["StreetId"].toInt(), 9);
@@ -333,7 +331,7 @@ TEST_F(Caller, eachKindOfGoodsHasAPicture)
 
 TEST_F(Caller, eachKindOfItemCanBeUsed)
 {
-    ask(10050, kPlayer, 10001);
+    signIn();
     int exp = captain(*server)["NowExp"].toInt();
     struct {
         int goods;
@@ -368,7 +366,7 @@ TEST_F(Caller, eachKindOfItemCanBeUsed)
 
 TEST_F(Caller, fromVip5OnNobodyWaitsToStrengthen)
 {
-    ask(10050, kPlayer, 10001);
+    signIn();
     std::string id = ask(10101, "11", 10101)["EquipList"][0]["UserBagId"].toText();
     featureState(*server, "Cooling").set("End", Clock::unixSeconds() + 400);
     EXPECT_TRUE(ask(10112, id, 10112)["IsStopStrengthen"].toBool());
@@ -379,7 +377,7 @@ TEST_F(Caller, fromVip5OnNobodyWaitsToStrengthen)
 TEST_F(Caller, equipmentWaitsForItsHerosLevel)
 {
     constexpr int kSword = 1114, kNeeds = 30;
-    ask(10050, kPlayer, 10001);
+    signIn();
     const Value hero = captain(*server), weapon = hero["Equips"][0];
     gain(*server, server->goods(kSword));
     for (int lv : {kNeeds - 1, kNeeds}) {
@@ -391,7 +389,7 @@ TEST_F(Caller, equipmentWaitsForItsHerosLevel)
 
 TEST_F(Caller, equipmentCanBeImproved)
 {
-    ask(10050, kPlayer, 10001);
+    signIn();
     Value blade = ask(10101, "11", 10101)["EquipList"][0];
     std::string id = blade["UserBagId"].toText();
     int atk = total(*server, captain(*server), "Atk");
@@ -446,7 +444,7 @@ TEST_F(Caller, equipmentCanBeImproved)
 
 TEST_F(Caller, aStrengtheningTaskCountsTheLevelAndNotTheSteps)
 {
-    ask(10050, kPlayer, 10001);
+    signIn();
     reachTask(*server, 75); // the task wants a weapon of a certain level
     for (int hero : {12, 13}) {
         Value weapon = ::hero(*server, hero)["Equips"][0];
@@ -489,7 +487,7 @@ TEST_F(Caller, mainAndSideTasksHaveDifferentNumbers)
 TEST_F(Caller, taskRewardsPayForTheStrengtheningThatTasksWant)
 {
     constexpr int kLv = 16; // the player's level by then
-    ask(10050, "local|newcomer|1|,,,,|0.1.7", 10001);
+    signIn("newcomer");
     setLevel(*server, captain(*server), kLv);
     for (const Value& own : server->data("beginnersTasks")) {
         Value task = own.has("Like") ? find(server->data("tasks"), "TaskId", own["Like"]) : own;
@@ -510,7 +508,7 @@ TEST_F(Caller, taskRewardsPayForTheStrengtheningThatTasksWant)
 TEST_F(Caller, theSetBonusFollowsTheLowestRankWorn)
 {
     constexpr int kRing = 1130; // doesn't raise HP itself
-    ask(10050, kPlayer, 10001);
+    signIn();
     Value hero = captain(*server), worn = Value::list();
     for (int kind : {kRing, 1110, 1120, 1140}) worn.push(Value::record({{"UserBagId", kind}, {"GoodsId", kind + 3}}));
     auto life = [&](int rank) {
@@ -534,7 +532,7 @@ TEST_F(Caller, theSetBonusFollowsTheLowestRankWorn)
 
 TEST_F(Caller, skillsAreTaughtByLevel)
 {
-    ask(10050, kPlayer, 10001);
+    signIn();
     server->play("somebody new");
     auto known = [&] { return captain(*server)["Skills"].size(); };
     EXPECT_EQ(known(), 1);
@@ -548,7 +546,7 @@ TEST_F(Caller, skillsAreTaughtByLevel)
 
 TEST_F(Caller, skillsAndCombosCanBeUpgraded)
 {
-    ask(10050, kPlayer, 10001);
+    signIn();
     struct {
         const char* what;
         int code;
