@@ -66,7 +66,7 @@ public:
     /// The state of the account that is signed in.
     Value player;
     /// The state of the session, never saved. What ends sooner than the session is a record in it that is replaced as a
-    /// whole: outing(), streetState() and fight() in Tasks.h.
+    /// whole: outing(), streetState() and fight() in Features.h.
     Value memory = Value::record();
     /// Signs in this account; creates it if it is new.
     void play(const std::string& account);

@@ -1,5 +1,5 @@
 // The arena and the rankings.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include "platform/time/Clock.h"
 

@@ -1,7 +1,7 @@
 // Decides when the lessons of the new-player guide begin.
 #include "data/GuideSteps.h"
 #include "data/HeroClass.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include <algorithm>
 

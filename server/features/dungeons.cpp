@@ -1,5 +1,5 @@
 // The daily dungeons: attempts, difficulties, and the fights behind them.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include <fmt/format.h>
 

@@ -1,5 +1,5 @@
 // The hero window: strengthening, advancing and recasting what heroes wear, and the gems in it.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include "data/HeroClass.h"
 #include "platform/time/Clock.h"

@@ -1,5 +1,5 @@
 // Fights: the player's fighters, the waves of enemies with their strength and drops, and revives.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include <climits>
 

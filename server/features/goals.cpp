@@ -1,5 +1,5 @@
 // Daily tasks with their chests, and achievements. Both count the player's deeds.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 namespace
 {

@@ -1,5 +1,5 @@
 // Tells where the player can get something, from the data of shops and stages.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 namespace
 {

@@ -1,5 +1,5 @@
 // Heroes for hire: the player's own in the guild's camp, and others' for dungeons, checkpoints and the guild's raid.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include "platform/time/Clock.h"
 

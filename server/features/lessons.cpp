@@ -1,6 +1,6 @@
 // The new-player guide: the player's progress, and what the server does at some of its steps.
 #include "data/GuideSteps.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include <algorithm>
 

@@ -1,5 +1,5 @@
 // The line-up and its captain.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 namespace
 {

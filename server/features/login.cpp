@@ -1,5 +1,5 @@
 // Login and reconnect.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 namespace
 {

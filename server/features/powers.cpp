@@ -1,5 +1,5 @@
 // Magic arrays, guardians and growth, which strengthen the whole team.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include <cmath>
 

@@ -1,5 +1,5 @@
 // The end of a fight: the result, the rewards, and reviving a beaten team.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include <algorithm>
 

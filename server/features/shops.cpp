@@ -1,5 +1,5 @@
 // The town shop, the outfit shop and the cauldron.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include "platform/time/Clock.h"
 

@@ -1,5 +1,5 @@
 // Skills: levels, breakthroughs, skill points, and the combos with partners.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include "platform/time/Clock.h"
 

@@ -1,5 +1,5 @@
 // The chapter map: open stages, elite stages, star chests and sweeps.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include "data/HeroClass.h"
 #include "platform/time/Clock.h"

@@ -1,5 +1,5 @@
 // The main tasks and the side tasks, with their talks, stories and rewards.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 namespace
 {

@@ -1,5 +1,5 @@
 // The climbing tower: a fight for each floor, sweeps of those that were cleared.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 namespace
 {

@@ -1,5 +1,5 @@
 // Streets and the figures in them.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include "platform/time/Timer.h"
 

@@ -1,5 +1,5 @@
 // Heroes: the values that follow from level, equipment, outfit, skills and the team's bonuses.
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include "platform/base/Numbers.h"
 

@@ -4,7 +4,7 @@
 #include "city/Jobs.h"
 #include "data/EliteLimitType.h"
 #include "data/RoleObj.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/ChapterTaskTip.h"
 #include "windows/goals/Physical.h"

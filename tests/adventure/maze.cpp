@@ -3,7 +3,7 @@
 #include "platform/base/Log.h"
 #include "wire/ClientSocket.h"
 
-#include "server/Tasks.h"
+#include "server/Features.h"
 #include "windows/adventure/maze/Maze.h"
 #include "windows/goals/Guide.h"
 

@@ -13,7 +13,7 @@
 #include "hud/MainUIWin.h"
 #include "native/NativeConfirm.h"
 #include "platform/app/App.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 #include "stage/actors/HitReaction.h"
 #include "windows/TipBox.h"
 

@@ -1,6 +1,6 @@
 // Measures how fights feel; auto-battle plays like a careless player.
 #include "battle/FightTest.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include <map>
 

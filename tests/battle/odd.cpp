@@ -4,7 +4,7 @@
 #include "battle/report/TeamBattleReport.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 class OddFights : public FightTest
 {

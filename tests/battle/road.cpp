@@ -12,7 +12,7 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
 #include "kit/Edges.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 #include "stage/actors/HitReaction.h"
 
 #include <set>

@@ -11,7 +11,7 @@
 #include "kestor/Jobs.h"
 #include "native/NativeConfirm.h"
 #include "platform/time/Loop.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 #include "windows/adventure/ChapterTaskTip.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/Story.h"

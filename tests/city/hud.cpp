@@ -10,7 +10,7 @@
 #include "data/SQLite.h"
 #include "kit/Texts.h"
 #include "platform/io/Xml.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 #include "stage/actors/ActionType.h"
 #include "stage/actors/Atlases.h"
 #include "windows/goals/NewGuide.h"

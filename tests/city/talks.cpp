@@ -1,7 +1,7 @@
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
 #include "city/Jobs.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 #include "windows/goals/Story.h"
 
 /// A talk that is interrupted by a fight.

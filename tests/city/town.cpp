@@ -9,7 +9,7 @@
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
 #include "platform/app/App.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 #include "stage/actors/ActionType.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goals/Story.h"

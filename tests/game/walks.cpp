@@ -5,7 +5,7 @@
 #include "goods/GoodsTest.h"
 #include "kit/BaseListItemRender.h"
 #include "native/NativeConfirm.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 #include "windows/goods/VipUpGrade.h"
 
 #include <map>

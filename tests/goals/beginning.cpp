@@ -4,7 +4,7 @@
 #include "data/SQLite.h"
 #include "GuideTest.h"
 #include "kestor/Jobs.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 #include "windows/goals/First.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/heroes/skill/Skill.h"

@@ -8,7 +8,7 @@
 #include "Learner.h"
 #include "platform/net/Socket.h"
 #include "platform/time/Loop.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 #include "windows/bonus/PetStore.h"
 #include "windows/goals/Achieve.h"
 #include "windows/goals/NewGuide.h"

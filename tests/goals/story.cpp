@@ -5,7 +5,7 @@
 #include "data/GuideSteps.h"
 #include "data/Team.h"
 #include "GuideTest.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/heroes/role/Role.h"

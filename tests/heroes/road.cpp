@@ -3,7 +3,7 @@
 #include "heroes/HeroesTest.h"
 #include "kestor/Jobs.h"
 #include "platform/text/Tones.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 #include "windows/goods/Shop.h"
 #include "windows/heroes/DoubleHit.h"
 #include "windows/heroes/role/Role.h"

@@ -1,6 +1,6 @@
 #include "Caller.h"
 
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include "platform/time/Clock.h"
 

@@ -3,7 +3,7 @@
 #include "data/NewGuideSort.h"
 #include "data/TaskSort.h"
 #include "platform/time/Clock.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 namespace
 {

@@ -2,7 +2,7 @@
 #include "Caller.h"
 #include "data/Fight.h"
 #include "data/GuideSteps.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include "platform/time/Clock.h"
 

@@ -1,5 +1,5 @@
 #include "Caller.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include "platform/time/Clock.h"
 #include "platform/time/Timer.h"

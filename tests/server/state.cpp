@@ -1,5 +1,5 @@
 #include "Caller.h"
-#include "server/Tasks.h"
+#include "server/Features.h"
 
 #include "data/TaskSort.h"
 #include "platform/io/Settings.h"
