@@ -10,13 +10,6 @@
 class BonusTest : public TownTest
 {
 protected:
-    template <class Opener> void open(Opener opener)
-    {
-        opener();
-        settle();
-        step(0.5);
-        settle();
-    }
     void press(const std::string& button)
     {
         tap(button);

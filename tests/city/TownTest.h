@@ -3,8 +3,11 @@
 #include "city/City.h"
 #include "city/Dummy.h"
 #include "game/ControllerTest.h"
+#include "kit/AlertMessage.h"
+#include "platform/text/TextNode.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
+#include "stage/MainRender.h"
 #include "stage/RoleRender.h"
 
 /// The whole game, signed in and standing in the town.
@@ -32,6 +35,16 @@ protected:
         settle();
         step(1);
         settle();
+    }
+    /// The text of the last toast.
+    static std::string toast()
+    {
+        std::string last;
+        const Container& notices = *Common::gpuStage->mainRender->notices;
+        for (int i = 0; i < notices.count(); ++i)
+            if (auto* message = dynamic_cast<AlertMessage*>(notices.childAt(i)))
+                last = static_cast<TextNode*>(message->childAt(2))->text();
+        return last;
     }
     City& city() { return *Common::cityWin.get(); }
     Hero* hero(const std::string& name)

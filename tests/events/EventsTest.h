@@ -1,8 +1,6 @@
 #pragma once
 
 #include "city/TownTest.h"
-#include "kit/AlertMessage.h"
-#include "platform/text/TextNode.h"
 #include "server/State.h"
 #include "windows/events/Activities.h"
 #include "windows/events/SubWindow.h"
@@ -39,16 +37,6 @@ protected:
     {
         Node* node = hub().child(name);
         return node && node->visible();
-    }
-    /// The text of the last toast.
-    std::string toast()
-    {
-        std::string last;
-        const Container& lines = *main->root()->notices;
-        for (int i = 0; i < lines.count(); ++i)
-            if (auto* alert = dynamic_cast<AlertMessage*>(lines.childAt(i)))
-                last = static_cast<TextNode*>(alert->childAt(2))->text();
-        return last;
     }
     /// Opens the panel of this kind of activity from the list.
     void choose(int kind)

@@ -2,9 +2,7 @@
 
 #include "battle/FightTest.h"
 #include "data/RoleObj.h"
-#include "kit/AlertMessage.h"
 #include "kit/PageList.h"
-#include "platform/text/TextNode.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/TextInput.h"
 
@@ -36,16 +34,6 @@ protected:
         for (const Request& request : server->requests())
             if (request.code / 100 == block / 100) all += request.text() + "; ";
         return all;
-    }
-    /// The text of the last toast.
-    static std::string toast()
-    {
-        Container& root = *Common::gpuStage->mainRender->notices;
-        for (int i = root.count(); i-- > 0;)
-            if (auto* message = dynamic_cast<AlertMessage*>(root.childAt(i)))
-                for (int k = 0; k < message->count(); ++k)
-                    if (auto* text = dynamic_cast<TextNode*>(message->childAt(k))) return text->text();
-        return "";
     }
     /// Taps outside of all boxes, which closes those that allow it.
     void tapBeside()
