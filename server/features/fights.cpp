@@ -228,24 +228,9 @@ Value altar(int hp)
                           {"SkillInfos", Value()}});
 }
 
-void begin(GameServer& server, int kind, int street, int lv, const Value& waves, int number = 0)
+/// The record with which the client opens the fight: both sides, and what the player may use in it.
+Value opening(GameServer& server, int kind, int number)
 {
-    streetState(server).remove("Called");
-    server.memory.remove("granted"); // a repeated request for the record costs nothing
-    Value last = fight(server);
-    bool isUnderWay = last["Kind"] == Value(kind) && last["Number"] == Value(number) &&
-                      last["Street"] == Value(street) && !last["Report"].isRecord();
-    if (!isUnderWay) fightBegan(server, kind); // otherwise its record was lost
-    server.memory.set(
-        "fight",
-        Value::record({{"IsOn", true},
-                       {"Kind", kind},
-                       {"Number", number},
-                       {"Street", street},
-                       {"Lv", kind == BattleKind::Tower ? lv : std::max(lv, captain(server)["Lv"].toInt() - 1)},
-                       {"Waves", waves},
-                       {"Armies", Value::record()},
-                       {"Drops", Value::list()}}));
     Value record = wave(server, 0), armies = record["Infos"],
           own = server.data("fights")["kinds"][std::to_string(kind)];
     for (const Value& army : ownFighters(server)) armies.push(army);
@@ -274,7 +259,28 @@ void begin(GameServer& server, int kind, int street, int lv, const Value& waves,
                                 {"MaxItemReviveNum", 1},
                                 {"ItemReviveNum", 1},
                                 {"RevivePayMoney", 20}}));
-    server.push(10200, record);
+    return record;
+}
+
+void begin(GameServer& server, int kind, int street, int lv, const Value& waves, int number = 0)
+{
+    streetState(server).remove("Called");
+    server.memory.remove("granted"); // a repeated request for the record costs nothing
+    Value last = fight(server);
+    bool isUnderWay = last["Kind"] == Value(kind) && last["Number"] == Value(number) &&
+                      last["Street"] == Value(street) && !last["Report"].isRecord();
+    if (!isUnderWay) fightBegan(server, kind); // otherwise its record was lost
+    server.memory.set(
+        "fight",
+        Value::record({{"IsOn", true},
+                       {"Kind", kind},
+                       {"Number", number},
+                       {"Street", street},
+                       {"Lv", kind == BattleKind::Tower ? lv : std::max(lv, captain(server)["Lv"].toInt() - 1)},
+                       {"Waves", waves},
+                       {"Armies", Value::record()},
+                       {"Drops", Value::list()}}));
+    server.push(10200, opening(server, kind, number));
 }
 
 void beginStage(GameServer& server, const Request& request)
