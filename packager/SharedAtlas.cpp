@@ -1,11 +1,5 @@
 #include "Look.h"
 
-// package/art/atlases: pictures that many windows share, or that code loads by a name of their own.
-//   <atlas path="image/common" document="common">       a texture, described in xml/embedded/common.xml
-//   <atlas path="image/ui/login" file="xml/login.xml">  a PNG with a description of its own
-//   <atlas path="image/fram" own="xml/fram.xml">        a texture with a description of its own
-//   <atlas path="image/effect" each="effect">           a texture and a description for each animation
-//   <atlas path="image/story" each="ktx">               a texture for each picture, or with each="png" a PNG
 // Animations that the game loads one by one; their frames are numbered from 1.
 static void writeEffects(Step& step, const Atlas& effects)
 {
@@ -19,6 +13,12 @@ static void writeEffects(Step& step, const Atlas& effects)
     }
 }
 
+// package/art/atlases: pictures that many windows share, or that code loads by a name of their own.
+//   <atlas path="image/common" document="common">       a texture, described in xml/embedded/common.xml
+//   <atlas path="image/ui/login" file="xml/login.xml">  a PNG with a description of its own
+//   <atlas path="image/fram" own="xml/fram.xml">        a texture with a description of its own
+//   <atlas path="image/effect" each="effect">           a texture and a description for each animation
+//   <atlas path="image/story" each="ktx">               a texture for each picture, or with each="png" a PNG
 static Packing atlases("atlases", [](Step& step) {
     pugi::xml_document source;
     look::begin(step, source);

@@ -30,6 +30,10 @@ struct Reader {
     int layer = 0;
     Action* action = nullptr;
     Pose last{}, before{}; // the last two keys of the action
+    using Columns = std::map<std::string, std::string>;
+    Columns firstColumns{}; // of the action's first frame
+    std::map<std::string, Columns> sets{};
+    Columns sparks{}; // other effects that this figure shows for its hits
 
     void file(const std::filesystem::path& path)
     {
@@ -215,11 +219,6 @@ struct Reader {
         action = &figure.actions.back();
         last = before = Pose{};
     }
-
-    using Columns = std::map<std::string, std::string>;
-    Columns firstColumns{};
-    std::map<std::string, Columns> sets{};
-    Columns sparks{}; // other effects that this figure shows for its hits
 
     bool addSet(Columns& columns, const std::string& word) const
     {
