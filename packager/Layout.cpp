@@ -152,6 +152,33 @@ private:
     std::map<std::string, std::string> _drawings;
 };
 
+void saveScreen(const Layout& layout, const pugi::xml_node& root, const std::string& file)
+{
+    Canvas screen(854, 480);
+    setLinear(screen, 0, 0, 0, 480, {{0, 0x6C93B8}, {0.6, 0xA9B78C}, {1, 0x5E6A48}});
+    cairo_paint(screen);
+    layout.preview(screen, root);
+    screen.save(file);
+}
+
+// Rows for the pictures that the window's code loads by name: the strips, the first `listed` of the window's atlas, and
+// all of the further atlases.
+void writePictures(Step& step, const Layout& layout, size_t listed, const std::deque<Atlas>& further)
+{
+    step.row("INSERT INTO background (Name) VALUES ({})", sqlText(step.name));
+    auto row = [&](const Picture& p) {
+        step.row("INSERT INTO background_res SELECT Id, {}, {}, {}, {}, {}, {} FROM background WHERE Name = {}",
+                 sqlText(p.name), p.x, p.y, p.w * p.frames, p.h, p.frames, sqlText(step.name));
+    };
+    for (size_t i = 0; i < layout.atlas.pictures.size(); ++i)
+        if (const Picture& p = layout.atlas.pictures[i];
+            i < listed || std::count(layout.strips.begin(), layout.strips.end(), p.name))
+            row(p);
+    for (const Atlas& atlas : further) std::for_each(atlas.pictures.begin(), atlas.pictures.end(), row);
+    for (const std::string& strip : layout.strips)
+        if (!layout.atlas.find(strip)) throw std::runtime_error("no strip " + strip);
+}
+
 void packLayout(Step& step)
 {
     pugi::xml_document source, result;
@@ -173,7 +200,7 @@ void packLayout(Step& step)
     for (const pugi::xml_node& walker : source.document_element().child("pictures").children("walker"))
         figures.push_back(readFigure(step, walker.attribute("figure").value()));
     FigureSheet walkers(std::move(figures));
-    size_t named = layout.atlas.pictures.size();
+    size_t listed = layout.atlas.pictures.size();
     walkers.addActions(layout.atlas);
     layout.addControls(source.document_element(), root);
     if (layout.atlas.pictures.empty()) layout.atlas.add("_empty", 4, 4, [](cairo_t*) {});
@@ -181,31 +208,14 @@ void packLayout(Step& step)
     layout.atlas.write(step);
     for (Atlas& atlas : further) atlas.write(step);
 
-    if (!step.png.empty()) {
-        Canvas screen(854, 480);
-        setLinear(screen, 0, 0, 0, 480, {{0, 0x6C93B8}, {0.6, 0xA9B78C}, {1, 0x5E6A48}});
-        cairo_paint(screen);
-        layout.preview(screen, root);
-        return screen.save(step.png / (step.name + ".png"));
-    }
+    if (!step.png.empty()) return saveScreen(layout, root, step.png / (step.name + ".png"));
 
     std::ostringstream text;
     result.save(text, " ", pugi::format_indent | pugi::format_write_bom, pugi::encoding_utf8);
     step.write("xml/ui/" + step.name + ".xml", text.str());
 
     walkers.writeRows(step, layout.atlas, Atlas(""), Atlas(""));
-    step.row("INSERT INTO background (Name) VALUES ({})", sqlText(step.name));
-    auto row = [&](const Picture& p) {
-        step.row("INSERT INTO background_res SELECT Id, {}, {}, {}, {}, {}, {} FROM background WHERE Name = {}",
-                 sqlText(p.name), p.x, p.y, p.w * p.frames, p.h, p.frames, sqlText(step.name));
-    };
-    for (size_t i = 0; i < layout.atlas.pictures.size(); ++i)
-        if (const Picture& p = layout.atlas.pictures[i];
-            i < named || std::count(layout.strips.begin(), layout.strips.end(), p.name))
-            row(p);
-    for (const Atlas& atlas : further) std::for_each(atlas.pictures.begin(), atlas.pictures.end(), row);
-    for (const std::string& strip : layout.strips)
-        if (!layout.atlas.find(strip)) throw std::runtime_error("no strip " + strip);
+    writePictures(step, layout, listed, further);
 }
 
 Packing layouts("layouts", packLayout);
