@@ -117,12 +117,9 @@ void Container::removeAt(int index, bool dispose)
     if (dispose) child->dispose();
 }
 
-void Container::removeAll(bool dispose, int from, int to)
+void Container::removeAll(bool dispose)
 {
-    from = std::max(from, 0);
-    std::vector<Ref<Node>> gone;
-    for (int i = from; i < (to < 0 ? count() : std::min(to, count())); ++i) gone.push_back(_children[i]);
-    for (const auto& child : gone) remove(child, dispose);
+    for (const auto& child : std::vector(_children)) remove(child, dispose);
 }
 
 void Container::sortChildren(const std::function<bool(const Node*, const Node*)>& less)

@@ -27,7 +27,7 @@ public:
     bool contains(const Node* node) const;                      ///< at any depth; also true for the container itself
     void remove(Node* child, bool dispose = false);
     void removeAt(int index, bool dispose = false);
-    void removeAll(bool dispose = false, int from = 0, int to = -1);
+    void removeAll(bool dispose = false);
     /// Stable, and safe even if `less` is inconsistent.
     void sortChildren(const std::function<bool(const Node*, const Node*)>& less);
 
