@@ -118,8 +118,7 @@ void Control::setContentSize(double width, double height)
 Rect Control::localBounds() const
 {
     const_cast<Control*>(this)->refresh();
-    double width = _maxWidth > 0 ? std::min(_contentWidth, _maxWidth) : _contentWidth;
-    return {0, 0, _explicitWidth >= 0 ? _explicitWidth : width,
+    return {0, 0, _explicitWidth >= 0 ? _explicitWidth : _contentWidth,
             _explicitHeight >= 0 ? _explicitHeight : _contentHeight};
 }
 

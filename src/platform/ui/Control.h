@@ -49,7 +49,6 @@ protected:
     void addPart(Node* part, const Node* above = nullptr);
 
     double _explicitWidth = -1, _explicitHeight = -1; ///< -1 = from the content
-    double _maxWidth = 0;
 
 private:
     friend void layoutPass();

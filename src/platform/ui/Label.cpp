@@ -36,6 +36,5 @@ void Label::setOutline(double width, unsigned color) { _node->setOutline(width, 
 void Label::redraw()
 {
     _node->setFixedWidth(std::max(_explicitWidth, 0.0));
-    if (_explicitWidth < 0 && _maxWidth > 0 && _node->textWidth() > _maxWidth) _node->setFixedWidth(_maxWidth);
     setContentSize(_node->localBounds().width, _node->textHeight());
 }
