@@ -22,15 +22,8 @@ Callout::Callout(Node* content, Node* anchor, Side side, bool modal)
         addPart(_background);
     }
     add(_content);
-    listen(anchor, "removedFromStage", this, &Callout::leave);
+    listen(anchor, "removedFromStage", this, &Callout::dispose);
     listen(&Screen::instance(), TouchEvent::kType, this, &Callout::touched);
-}
-
-void Callout::close(bool dispose)
-{
-    Ref<Callout> keep(this);
-    if (!dispose) remove(_content);
-    this->dispose();
 }
 
 void Callout::touched(TouchEvent& event)
@@ -38,7 +31,7 @@ void Callout::touched(TouchEvent& event)
     for (const Touch& touch : event.touches) {
         if (touch.phase != TouchPhase::Began) continue;
         bool onFrame = touch.belongsTo(stage()) && hits(touch.in(this));
-        if (!onFrame && !touch.belongsTo(_content)) return close();
+        if (!onFrame && !touch.belongsTo(_content)) return dispose();
     }
 }
 

@@ -2,8 +2,8 @@
 
 #include "platform/ui/Control.h"
 
-/// A bubble beside a node. It closes when a touch begins outside it, or when the node is removed from the stage.
-/// Closing disposes the content.
+/// A bubble beside a node. It is disposed, together with its content, when a touch begins outside it or the node is
+/// removed from the stage.
 class Callout : public Control
 {
 public:
@@ -22,8 +22,6 @@ public:
 
     /// "Any" takes the first side that fits: down, up, right, left.
     static Callout* show(Node* content, Node* anchor, Side side = Side::Any, bool modal = true);
-    void close(bool dispose = true);
-    Node* content() const { return _content; }
 
     Node* hitTest(Point own) override;
 
@@ -35,7 +33,6 @@ private:
     template <class T, class... Args> friend Ref<T> make(Args&&...);
     void touched(TouchEvent& event);
     bool place(Side side, bool force);
-    void leave() { close(); }
 
     const Skin _skin; ///< copied when this one opened
     Ref<Node> _content, _background;
