@@ -1,9 +1,8 @@
 #include "platform/ui/PageIndicator.h"
 
-PageIndicator::PageIndicator(Texture* normal, Texture* selected, double gap, double padding)
-    : _normal(normal), _chosen(selected), _gap(gap), _padding(padding)
-{
-}
+constexpr double kGap = 3, kPadding = 6;
+
+PageIndicator::PageIndicator(Texture* normal, Texture* selected) : _normal(normal), _chosen(selected) {}
 
 void PageIndicator::setPageCount(int count)
 {
@@ -26,19 +25,19 @@ void PageIndicator::redraw()
     }
     while (int(_symbols.size()) < _count) addPart(_symbols.emplace_back(make<Image>()));
 
-    double width = 2 * _padding - (_count ? _gap : 0), height = 0;
+    double width = 2 * kPadding - (_count ? kGap : 0), height = 0;
     for (int i = 0; i < _count; ++i) {
         _symbols[i]->setTexture(i == _selected ? _chosen : _normal);
         _symbols[i]->refit();
-        width += _symbols[i]->width() + _gap;
+        width += _symbols[i]->width() + kGap;
         height = std::max(height, _symbols[i]->height());
     }
-    setContentSize(width, height + 2 * _padding);
-    double free = localBounds().width - width, x = _padding + std::max(0.0, free) / 2;
+    setContentSize(width, height + 2 * kPadding);
+    double free = localBounds().width - width, x = kPadding + std::max(0.0, free) / 2;
     double overlap = std::max(0.0, -free) / std::max(_count - 1, 1); // if there are too many for the width
     for (const auto& symbol : _symbols) {
-        symbol->move(x, _padding + (height - symbol->height()) / 2);
-        x += symbol->width() + _gap - overlap;
+        symbol->move(x, kPadding + (height - symbol->height()) / 2);
+        x += symbol->width() + kGap - overlap;
     }
 }
 

@@ -6,7 +6,7 @@
 class PageIndicator : public Control
 {
 public:
-    PageIndicator(Texture* normal, Texture* selected, double gap = 3, double padding = 6);
+    PageIndicator(Texture* normal, Texture* selected);
     void setPageCount(int count);
     int pageCount() const { return _count; }
     void setSelectedIndex(int index);
@@ -19,6 +19,5 @@ protected:
 private:
     Ref<Texture> _normal, _chosen;
     std::vector<Ref<Image>> _symbols;
-    double _gap, _padding;
     int _count = 0, _selected = 0;
 };
