@@ -60,6 +60,6 @@ void StreetPiece::drawTiles(Painter& painter, double aside)
                 while (belongs(column + 1)) ++column;
                 Rect run{double(first * kTile), double(row * kTile), double((column + 1 - first) * kTile), kTile};
                 run = run.intersection(whole);
-                painter.picture(texture(), run, run, whole, color(), 1, solid);
+                painter.picture(texture(), run, run, whole, color(), solid);
             }
 }

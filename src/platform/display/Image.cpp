@@ -38,8 +38,8 @@ void Image::setColor(unsigned color) { setAndRedraw(_color, color); }
 void Image::draw(Painter& painter)
 {
     if (!_texture) return;
-    Rect whole{0, 0, _texture->width(), _texture->height()}, part = _part.value_or(whole);
-    painter.picture(_texture, localBounds(), part, part.intersection(whole), _color);
+    Rect part = _part.value_or(_texture->whole());
+    painter.picture(_texture, localBounds(), part, part.intersection(_texture->whole()), _color);
 }
 
 Quad::Quad(double width, double height, unsigned color, double lineWidth)
@@ -79,17 +79,14 @@ void QuadBatch::clear()
     _bounds = {};
 }
 
-void QuadBatch::addPicture(Texture* texture, double x, double y, double scale, double alpha, unsigned color)
+void QuadBatch::addPicture(Texture* texture, double x, double y, double scale)
 {
-    if (texture) add({texture, {0, 0, texture->width(), texture->height()}, {scale, 0, 0, scale, x, y}, alpha, color});
-}
-
-void QuadBatch::add(Picture picture)
-{
+    if (!texture) return;
     ++redrawRequests;
-    Rect bounds = picture.matrix.apply(picture.place);
+    Matrix matrix{scale, 0, 0, scale, x, y};
+    Rect bounds = matrix.apply(texture->whole());
     _bounds = _pictures.empty() ? bounds : _bounds.united(bounds);
-    _pictures.push_back(std::move(picture));
+    _pictures.push_back({texture, matrix});
 }
 
 void QuadBatch::draw(Painter& painter)
@@ -97,7 +94,7 @@ void QuadBatch::draw(Painter& painter)
     Matrix own = painter.matrix();
     for (const Picture& picture : _pictures) {
         painter.transform(own, picture.matrix);
-        painter.picture(picture.texture, picture.place, picture.color, picture.alpha);
+        painter.picture(picture.texture, picture.texture->whole());
     }
 }
 
@@ -155,6 +152,5 @@ void SliceImage::draw(Painter& painter)
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column)
             painter.picture(_texture, cell(across.place + column, down.place + row),
-                            cell(across.source + column, down.source + row),
-                            {0, 0, _texture->width(), _texture->height()}, _color);
+                            cell(across.source + column, down.source + row), _texture->whole(), _color);
 }

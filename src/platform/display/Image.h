@@ -69,8 +69,7 @@ class QuadBatch : public Node
 public:
     QuadBatch() = default;
     void clear();
-    void addPicture(Texture* texture, double x, double y, double scale = 1, double alpha = 1,
-                    unsigned color = 0xFFFFFF);
+    void addPicture(Texture* texture, double x, double y, double scale = 1);
     int pictureCount() const { return int(_pictures.size()); }
     Rect localBounds() const override { return _bounds; }
 
@@ -80,13 +79,8 @@ protected:
 private:
     struct Picture {
         Ref<Texture> texture;
-        Rect place;
         Matrix matrix;
-        double alpha;
-        unsigned color;
     };
-    void add(Picture picture);
-
     std::vector<Picture> _pictures;
     Rect _bounds;
 };

@@ -32,23 +32,23 @@ void Painter::overAll(const Rect& own)
     _state.matrix = {scaleX, 0, 0, scaleY, clip.x - own.x * scaleX, clip.y - own.y * scaleY};
 }
 
-void Painter::fill(const Rect& place, unsigned color, double alpha)
+void Painter::fill(const Rect& place, unsigned color)
 {
-    quad(nullptr, {0.5, 0.5, 0, 0}, {0, 0, 1, 1}, place, color, alpha, false);
+    quad(nullptr, {0.5, 0.5, 0, 0}, {0, 0, 1, 1}, place, color, false);
 }
 
 void Painter::picture(const Texture* texture, const Rect& place, const Rect& part, const Rect& limits, unsigned color,
-                      double alpha, bool solid)
+                      bool solid)
 {
     GpuTexture* base = texture->base();
     if (!base || !base->ready()) return;
     auto inBase = [&](const Rect& rect) {
         return Rect{texture->rect().x + rect.x, texture->rect().y + rect.y, rect.width, rect.height};
     };
-    quad(base, inBase(part), inBase(limits), place, color, alpha, solid);
+    quad(base, inBase(part), inBase(limits), place, color, solid);
 }
 
-void Painter::sharp(const Texture* texture, Point at, unsigned color, double alpha)
+void Painter::sharp(const Texture* texture, Point at, unsigned color)
 {
     Matrix outer = _state.matrix;
     double scale = this->scale();
@@ -59,7 +59,7 @@ void Painter::sharp(const Texture* texture, Point at, unsigned color, double alp
         m.tx = std::round(m.tx);
         m.ty = std::round(m.ty);
     }
-    picture(texture, {0, 0, texture->width(), texture->height()}, color, alpha);
+    picture(texture, texture->whole(), color);
     m = outer;
 }
 
@@ -110,9 +110,9 @@ void Painter::emit(const Corner& corner, const Vertex& rest)
 }
 
 void Painter::quad(GpuTexture* texture, const Rect& from, const Rect& limits, const Rect& to, unsigned color,
-                   double alpha, bool solid)
+                   bool solid)
 {
-    alpha *= _state.alpha;
+    double alpha = _state.alpha;
     const Matrix& m = _state.matrix;
     const Rect& clip = _state.clip;
     Rect bounds = m.apply(to);

@@ -17,15 +17,14 @@ public:
     /// read, so that neighbours in the atlas don't shine through. Parts without transparent pixels can be drawn as
     /// `solid`: without blending, which is half the work.
     void picture(const Texture* texture, const Rect& place, const Rect& part, const Rect& limits,
-                 unsigned color = 0xFFFFFF, double alpha = 1, bool solid = false);
-    void picture(const Texture* texture, const Rect& place, unsigned color = 0xFFFFFF, double alpha = 1)
+                 unsigned color = 0xFFFFFF, bool solid = false);
+    void picture(const Texture* texture, const Rect& place, unsigned color = 0xFFFFFF)
     {
-        Rect whole{0, 0, texture->width(), texture->height()};
-        picture(texture, place, whole, whole, color, alpha);
+        picture(texture, place, texture->whole(), texture->whole(), color);
     }
     /// Draws a picture that was made for the current scale(), such as a letter, exactly on the pixels of the device.
-    void sharp(const Texture* texture, Point at, unsigned color = 0xFFFFFF, double alpha = 1);
-    void fill(const Rect& place, unsigned color, double alpha = 1);
+    void sharp(const Texture* texture, Point at, unsigned color);
+    void fill(const Rect& place, unsigned color);
 
     /// Limits the drawing to a rectangle until the calling node has been drawn.
     void clip(const Rect& own);
@@ -64,8 +63,7 @@ private:
         Rect clip;
     };
 
-    void quad(GpuTexture* texture, const Rect& from, const Rect& limits, const Rect& to, unsigned color, double alpha,
-              bool solid);
+    void quad(GpuTexture* texture, const Rect& from, const Rect& limits, const Rect& to, unsigned color, bool solid);
     int slotOf(GpuTexture* texture, bool solid);
     void emit(const Corner& corner, const Vertex& rest);
 

@@ -14,6 +14,7 @@ class Texture : public Object
 public:
     double width() const { return _rect.width; }
     double height() const { return _rect.height; }
+    Rect whole() const { return {0, 0, width(), height()}; } ///< in its own coordinates
     /// Its rectangle in the texture.
     const Rect& rect() const { return _rect; }
     GpuTexture* base() const { return _base; } ///< null if the picture couldn't be loaded
