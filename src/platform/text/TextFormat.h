@@ -7,7 +7,6 @@
 enum class Align : unsigned char { Left, Center, Right };
 
 struct TextFormat {
-    std::string font = "黑体"; ///< has no effect: all texts use the same Chinese font
     double size = 20;
     unsigned color = 0xFFFFFF;
     bool bold = false;
