@@ -3,7 +3,7 @@
 #include "data/Game.h"
 #include "kit/BaseUI.h"
 #include "platform/base/Log.h"
-#include "platform/io/Xml.h"
+#include "platform/io/Json.h"
 #include "platform/net/Amf.h"
 #include "platform/time/Loop.h"
 #include "windows/goods/Bag.h"

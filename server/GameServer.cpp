@@ -1,7 +1,7 @@
 #include "State.h"
 
 #include "platform/base/Log.h"
-#include "platform/io/Xml.h"
+#include "platform/io/Json.h"
 #include "platform/net/Amf.h"
 #include "platform/time/Timer.h"
 

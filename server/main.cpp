@@ -3,8 +3,8 @@
 #include "server/GameServer.h"
 
 #include "platform/io/Files.h"
+#include "platform/io/Json.h"
 #include "platform/io/Settings.h"
-#include "platform/io/Xml.h"
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
 

@@ -9,7 +9,7 @@
 #include "data/Rules.h"
 #include "data/SQLite.h"
 #include "kit/Texts.h"
-#include "platform/io/Xml.h"
+#include "platform/io/Json.h"
 #include "server/Features.h"
 #include "stage/actors/ActionType.h"
 #include "stage/actors/Atlases.h"

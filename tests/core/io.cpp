@@ -2,6 +2,7 @@
 #include "Folder.h"
 
 #include "platform/io/Database.h"
+#include "platform/io/Json.h"
 #include "platform/io/Packed.h"
 #include "platform/io/Settings.h"
 #include "platform/io/Store.h"

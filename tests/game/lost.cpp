@@ -8,6 +8,7 @@
 #include "parkour/ParkourDataModel.h"
 #include "parkour/ParkourRoad.h"
 #include "parkour/ParkourView.h"
+#include "platform/io/Json.h"
 #include "server/Features.h"
 #include "server/State.h"
 #include "stage/ItemMovie.h"

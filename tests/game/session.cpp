@@ -8,6 +8,7 @@
 #include "kit/assets/EffectTexture.h"
 #include "native/NativeConfirm.h"
 #include "native/sdk/ChannelSdk.h"
+#include "platform/io/Json.h"
 #include "stage/actors/HeroClipCache.h"
 #include "stage/ItemMovie.h"
 #include "windows/Setting.h"

@@ -1,6 +1,7 @@
 #include "Caller.h"
 #include "server/Features.h"
 
+#include "platform/io/Json.h"
 #include "platform/time/Clock.h"
 #include "platform/time/Timer.h"
 

@@ -1,7 +1,7 @@
 #include "native/login/ServerListRequest.h"
 
+#include "platform/io/Json.h"
 #include "platform/io/Settings.h"
-#include "platform/io/Xml.h"
 #include "platform/time/Timer.h"
 
 #include <fmt/format.h>

@@ -1,4 +1,4 @@
-#include "platform/io/Xml.h"
+#include "platform/io/Json.h"
 
 #include <nlohmann/json.hpp>
 

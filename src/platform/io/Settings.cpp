@@ -1,7 +1,7 @@
 #include "platform/io/Settings.h"
 
 #include "platform/io/Files.h"
-#include "platform/io/Xml.h"
+#include "platform/io/Json.h"
 
 static Value packaged, given = Value::record();
 

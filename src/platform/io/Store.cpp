@@ -1,7 +1,7 @@
 #include "platform/io/Store.h"
 
 #include "platform/io/Files.h"
-#include "platform/io/Xml.h"
+#include "platform/io/Json.h"
 
 #include <future>
 #include <map>

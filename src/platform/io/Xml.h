@@ -34,7 +34,3 @@ private:
     std::shared_ptr<void> _document;
     void* _node = nullptr;
 };
-
-/// Parses JSON; absent if the text is damaged.
-Value parseJson(std::string_view text);
-std::string toJson(const Value& value, bool readable = false);
