@@ -97,7 +97,7 @@ static void giveUpUpdate(Store& shell, std::string_view why)
 {
     StartMark::clear();
     shell.set(kFailedStarts, 0);
-    if (isClosed(shell) || !fs::exists(Files::resolvePath("", true))) return;
+    if (isClosed(shell) || !fs::exists(Files::overridePath(""))) return;
     logLine(std::string(why) + ": the packaged game runs");
     std::string version = updatedVersion();
     if (shell.get(kRenewed).text() == version) return shell.set(kClosed, version);
@@ -137,9 +137,9 @@ static bool isSigned(const Program& program, const Bytes& signature)
 /// The program in the override folder, if it may run.
 static std::optional<Program> updatedProgram(Store& shell, const std::string& module)
 {
-    fs::path copy = Files::resolvePath(module, true);
+    fs::path copy = Files::overridePath(module);
     if (isClosed(shell) || Files::size(copy) < 0) return {};
-    auto bytes = Files::load(copy), signature = Files::load(Files::resolvePath(module + ".sig", true));
+    auto bytes = Files::load(copy), signature = Files::load(Files::overridePath(module + ".sig"));
     if (bytes && signature && signature->size() > crypto_sign_BYTES) {
         Program program{std::move(*bytes), Value(signature->substr(crypto_sign_BYTES)).toInt64()};
         if (isSigned(program, *signature) && program.number >= shell.get(kHighest).toInt64()) return program;

@@ -86,7 +86,7 @@ TEST(Updates, neverLockThePlayerOut)
         Files::save(folder.path / "package/settings.json", R"({"gameModule": "game"})");
         Files::save(folder.path / "package/game", "#!/bin/sh\n");
         std::filesystem::permissions(folder.path / "package/game", std::filesystem::perms::owner_all);
-        std::filesystem::path file = Files::resolvePath(name, true);
+        std::filesystem::path file = Files::overridePath(name);
         Files::save(file, text);
         if (text.empty()) {
             sqlite3* empty;

@@ -663,7 +663,7 @@ TEST_F(Hud, aChangeOfStreetWaitsForTheEndOfTheStory)
 struct Brawl : Hud {
     void SetUp() override
     {
-        auto file = Files::resolvePath("sqlite.db", true);
+        auto file = Files::overridePath("sqlite.db");
         Files::save(file, Files::load(std::filesystem::path(kPackage) / "sqlite.db").value());
         sqlite3* database;
         sqlite3_open(file.c_str(), &database);

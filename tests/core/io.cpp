@@ -28,7 +28,7 @@ TEST(Files, theOverrideFolderComesFirstAndPathsStayInsideTheRoots)
     Files::save(folder.path / "secret", "no");
     Files::save(folder.path / "package/a/b.txt", "packaged");
     EXPECT_EQ(Files::readNow("a/b.txt"), "packaged");
-    Files::save(Files::resolvePath("a/b.txt", true), "newer");
+    Files::save(Files::overridePath("a/b.txt"), "newer");
     EXPECT_EQ(Files::readNow("a/b.txt"), "newer");
     EXPECT_EQ(Files::readPackagedNow("a/b.txt"), "packaged");
     Files::closeOverride(true);
@@ -37,10 +37,10 @@ TEST(Files, theOverrideFolderComesFirstAndPathsStayInsideTheRoots)
 
     for (std::string name : {"../secret", "a/../../secret", "/etc/passwd", "a\\..\\..\\secret", "c:x"}) {
         EXPECT_EQ(Files::readNow(name), std::nullopt) << name;
-        EXPECT_TRUE(Files::resolvePath(name, true).empty()) << name;
+        EXPECT_TRUE(Files::overridePath(name).empty()) << name;
         EXPECT_TRUE(Files::storagePath(name).empty()) << name;
     }
-    EXPECT_EQ(Files::resolvePath("", true), folder.path / "storage/RES_UPDATE/");
+    EXPECT_EQ(Files::overridePath(""), folder.path / "storage/RES_UPDATE/");
     EXPECT_FALSE(Files::save(Files::storagePath("../x"), "x"));
 }
 

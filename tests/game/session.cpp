@@ -115,7 +115,7 @@ struct DamagedUpdate : ControllerTest {
         for (const char* file : {"sqlite.db", "xml/login.xml", "image/ui/login.png", "image/ui/cg.png",
                                  "xml/ui/City.xml", "image/common.ktx", "xml/effect/fingerclick.xml"}) {
             Bytes half = Files::load(std::filesystem::path(kPackage) / file).value();
-            Files::save(Files::resolvePath(file, true), half.substr(0, half.size() / 2));
+            Files::save(Files::overridePath(file), half.substr(0, half.size() / 2));
         }
         ControllerTest::SetUp();
     }

@@ -25,7 +25,7 @@ struct Updates : LoginTest {
         info = nullptr;
         LoginTest::TearDown();
     }
-    std::filesystem::path updated(const std::string& path) { return Files::resolvePath(path, true); }
+    std::filesystem::path updated(const std::string& path) { return Files::overridePath(path); }
     void offerList(const std::string& entries, const std::string& to = "0.1.8")
     {
         info->serverVersion = "0.1.8";
@@ -71,7 +71,7 @@ TEST(Download, resumesInANewProcess)
     service->listen(0);
     setenv("ADDRESS", ("http://127.0.0.1:" + std::to_string(service->port()) + "/big").c_str(), 1);
     auto run = [&] { nextRun("oneRun", folder.storage()); };
-    auto file = Files::resolvePath("image/big", true), part = Files::resolvePath("image/big_bak", true);
+    auto file = Files::overridePath("image/big"), part = Files::overridePath("image/big_bak");
     run();
     EXPECT_EQ(Files::size(part), 1'048'577);
     EXPECT_EQ(Files::size(file), -1);

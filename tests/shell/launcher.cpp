@@ -39,14 +39,14 @@ struct Launcher : testing::Test {
     /// Installs an update as the updater does, each time with another version unless one is given.
     void update(const std::string& program, int number = 1, const std::string& version = {})
     {
-        fs::path file = Files::resolvePath("bin/game", true);
+        fs::path file = Files::overridePath("bin/game");
         Files::save(file, program);
         sign(fmt::format("{}/key {} {}", folder.path.string(), number, file.string()));
         record(version.empty() ? std::to_string(++_version) : version);
     }
     void record(const std::string& version)
     {
-        Files::save(Files::resolvePath("image/a", true), "new");
+        Files::save(Files::overridePath("image/a"), "new");
         Store(Store::fileOf("Kestor_Session_Manager"))
             .set("updateRecordObject", Value::record({{"clientVersion", version}}));
     }
@@ -73,7 +73,7 @@ TEST_F(Launcher, runsAnUpdateOnlyWithItsSignature)
     EXPECT_EQ(start(), "packaged\n0");
     update(game("updated", "echo >> $0 && exit 9; exit 7"));
     EXPECT_EQ(start(), "updated\n7") << "a checked program can't be changed";
-    fs::path signature = Files::resolvePath("bin/game.sig", true);
+    fs::path signature = Files::overridePath("bin/game.sig");
     Bytes sound = *Files::load(signature), wrong = sound;
     wrong[3] ^= 1;
     for (const Bytes& bad : {wrong, sound + "0", sound.substr(0, 64), Bytes()}) {
@@ -112,7 +112,7 @@ TEST_F(Launcher, removesAnUpdateThatNeverFinishesLoading)
     start();
     EXPECT_EQ(start(), "packaged\n0");
     EXPECT_FALSE(isUpdated());
-    EXPECT_EQ(Files::size(Files::resolvePath("image/a", true)), -1);
+    EXPECT_EQ(Files::size(Files::overridePath("image/a")), -1);
 
     record("2"); // installed again, and still damaged
     start();
@@ -183,13 +183,13 @@ TEST_F(Launcher, deletesTheFilesOfAnOlderBuild)
 {
     auto leave = [&](const char* version) {
         Store(Store::fileOf("Kestor_Session_Manager")).set("ServerId", 5);
-        Files::save(Files::resolvePath("image/a", true), "old");
+        Files::save(Files::overridePath("image/a"), "old");
         Store shell(Store::fileOf("TheShellSoObjectName"));
         version ? shell.set("TheShellObjectCode", version) : shell.remove("TheShellObjectCode");
     };
     auto left = [] {
         return std::pair(Store(Store::fileOf("Kestor_Session_Manager")).get("ServerId").toInt(),
-                         Files::size(Files::resolvePath("image/a", true)));
+                         Files::size(Files::overridePath("image/a")));
     };
     leave(nullptr);
     start();

@@ -12,7 +12,7 @@ public:
     static constexpr std::string_view RES_UPDATE = Files::kOverride;
     static std::filesystem::path resolvePath(std::string_view path, bool onlyDynamic = false)
     {
-        return Files::resolvePath(path, onlyDynamic);
+        return onlyDynamic ? Files::overridePath(path) : Files::resolvePath(path);
     }
 
     void load(const std::string& path)

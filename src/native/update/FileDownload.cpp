@@ -12,8 +12,7 @@
 constexpr int64_t kSegment = 1 << 20; // bytes; each request asks for one more
 
 static LocalStorageSession& session() { return LocalStorageSession::localStorageSession(); }
-static std::filesystem::path target(const std::string& path) { return Files::resolvePath(path, true); }
-static std::filesystem::path partial(const std::string& path) { return Files::resolvePath(path + "_bak", true); }
+static std::filesystem::path partial(const std::string& path) { return Files::overridePath(path + "_bak"); }
 
 void FileDownload::reset(const std::string& savePath, const std::string& downloadPath)
 {
@@ -70,7 +69,7 @@ void FileDownload::probed(Event& event)
 
 void FileDownload::hasCheck()
 {
-    if (!isMandatory && Files::size(target(_savePath)) == _remoteSize) {
+    if (!isMandatory && Files::size(Files::overridePath(_savePath)) == _remoteSize) {
         logLine("需要下载的文件已存在，直接完成 -> " + _savePath);
         dispatch("change", 1);
         return dispatch("complete");
@@ -163,7 +162,7 @@ bool FileDownload::save()
 
 void FileDownload::finish()
 {
-    if (!Files::move(partial(_savePath), target(_savePath))) return askToRetry();
+    if (!Files::move(partial(_savePath), Files::overridePath(_savePath))) return askToRetry();
     session().deleteFlag(flag());
     session().deleteLocalObject(sourceKey());
     dispatch("change", 1);

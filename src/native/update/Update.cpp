@@ -10,8 +10,6 @@
 constexpr const char* kUnfinishedProgram = "unfinishedProgram"; // the launcher reads this flag, too
 constexpr const char* kPack = "temp/update.zip";
 
-static std::filesystem::path updated(const std::string& path) { return Files::resolvePath(path, true); }
-
 void Update::begin(bool isPack)
 {
     stopNowDownload();
@@ -70,7 +68,7 @@ void Update::nextFile()
     while (auto file = _list->nextUpdateFile()) {
         dispatch("updateMessage", strReplace("正在更新第{0}个文件，总共需更新{1}个。",
                                              _list->numFiles - _list->numQueue(), _list->numFiles));
-        auto copy = updated(file->fileName);
+        auto copy = Files::overridePath(file->fileName);
         if (file->isDelete()) {
             if (Files::size(copy) < 0) continue;
             return Files::remove(_run, copy, [this](bool done) { done ? nextFile() : end("updateFail"); });
@@ -90,8 +88,8 @@ void Update::fileFetched()
 {
     ++_numUpdateFiles;
     if (!_download->isZIP()) return nextFile();
-    auto archive = updated(_download->savePath());
-    SdkExtension::UnZipFolder(_run, archive, updated(""), [=, this](bool unpacked) {
+    auto archive = Files::overridePath(_download->savePath());
+    SdkExtension::UnZipFolder(_run, archive, Files::overridePath(""), [=, this](bool unpacked) {
         Files::remove(_run, archive, [=, this](bool) { unpacked ? nextFile() : _download->askToRetry(); });
     });
 }
@@ -110,7 +108,8 @@ void Update::downloadUpdatePack(const std::string& url)
 void Update::applyUpdatePack()
 {
     _isUnpacking = true;
-    SdkExtension::UnZipFolder(this, updated(kPack), updated(""), [this](bool done) { packUnpacked(done); });
+    SdkExtension::UnZipFolder(this, Files::overridePath(kPack), Files::overridePath(""),
+                              [this](bool done) { packUnpacked(done); });
 }
 
 void Update::packUnpacked(bool done)
@@ -118,5 +117,6 @@ void Update::packUnpacked(bool done)
     _isUnpacking = false;
     if (!_run || !_isPack) return; // cancelled: the archive is kept for the next time
     if (done) Common::updateInfo->setClientPhase(Common::updateInfo->clientPhase() + 1);
-    Files::remove(_run, updated(kPack), [=, this](bool) { done ? end("updateComplete") : _download->askToRetry(); });
+    Files::remove(_run, Files::overridePath(kPack),
+                  [=, this](bool) { done ? end("updateComplete") : _download->askToRetry(); });
 }

@@ -11,7 +11,7 @@ bool isGameModule(const std::string& fileName)
     return !module.empty() && fileName.find(module) != fileName.npos;
 }
 
-bool UpdateFile::exist() const { return !isMandatory && Files::size(Files::resolvePath(fileName, true)) == latestSize; }
+bool UpdateFile::exist() const { return !isMandatory && Files::size(Files::overridePath(fileName)) == latestSize; }
 
 UpdateFileList::UpdateFileList(const Xml& list, int currentPhase)
 {

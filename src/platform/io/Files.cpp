@@ -140,18 +140,21 @@ bool Files::isInside(std::string_view path)
     return true;
 }
 
-fs::path Files::resolvePath(std::string_view path, bool onlyDynamic)
+fs::path Files::resolvePath(std::string_view path)
 {
-    if (!isInside(path)) return {};
-    fs::path dynamic = storageRoot / kOverride / path;
-    if (onlyDynamic || (!overrideClosed && isFile(dynamic) && !refused.contains(path))) return dynamic;
-    return packagedPath(path);
+    fs::path updated = overridePath(path);
+    return !overrideClosed && isFile(updated) && !refused.contains(path) ? updated : packagedPath(path);
+}
+
+fs::path Files::overridePath(std::string_view path)
+{
+    return isInside(path) ? storageRoot / kOverride / path : fs::path();
 }
 
 bool Files::reportDamaged(std::string_view path)
 {
     fs::path used = resolvePath(path);
-    if (used.empty() || used != resolvePath(path, true)) return false;
+    if (used.empty() || used != overridePath(path)) return false;
     refused.emplace(path);
     logLine("damaged, the packaged copy serves: " + used.string());
     return true;

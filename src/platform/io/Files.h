@@ -24,9 +24,11 @@ void closeOverride(bool closed);
 /// Whether a name stays inside its root: no absolute path, no "..", no backslash, no drive letter.
 bool isInside(std::string_view path);
 /// Returns the path of a file: the copy in the override folder if there is one, else the one in the package. Empty if
-/// the name leaves its root or there is no such file. With `onlyDynamic` always returns the path in the override
-/// folder, even if no file is there; "" gives the folder itself.
-std::filesystem::path resolvePath(std::string_view path, bool onlyDynamic = false);
+/// the name leaves its root or there is no such file.
+std::filesystem::path resolvePath(std::string_view path);
+/// Returns the path in the override folder, even if no file is there; "" gives the folder itself. Empty if the name
+/// leaves it.
+std::filesystem::path overridePath(std::string_view path);
 /// Returns the path of a file in the storage, for reading or writing; empty if the name leaves the storage.
 std::filesystem::path storagePath(std::string_view path);
 /// Reports a damaged file. True if it came from the override folder: from now on the packaged copy is used, and the
