@@ -119,7 +119,7 @@ static Point inside(const Rect& area, Point at)
 
 /// Finds the node that a new touch hits: in the native tree, else in the game's, else the stage itself. A touch beside
 /// the stage, where thumbs are, counts as one on its edge, unless it hits something there that no window covers.
-Screen::Finger Screen::begin(const Input& input)
+Screen::Finger Screen::fingerAt(const Input& input)
 {
     Root* root = _native;
     Point at = input.point;
@@ -164,10 +164,10 @@ Screen::Finger Screen::press(const Input& input)
     double now = Clock::real();
     bool goesOn = _touchedAt - _taps.last < kApart && _touchedAt - _taps.landed < kLong && isAtTaps(input.point);
     auto isOnControl = [this](Point place) {
-        return namesOf(begin({.point = place}).touch.target.get()) == _taps.control;
+        return namesOf(fingerAt({.point = place}).touch.target.get()) == _taps.control;
     };
     _isTapOn = goesOn && (!isOnControl(_taps.place) || (_taps.isOver && isOnControl(input.point)));
-    Finger finger = begin(input);
+    Finger finger = fingerAt(input);
     _taps.finger = input.id;
     _taps.last = now;
     if (!std::exchange(_isTapOn, false)) _taps = {input.id, input.point, namesOf(finger.touch.target.get()), now, now};

@@ -47,7 +47,7 @@ public:
     bool contextLost() const;
     /// Dispatches "contextCreated" again, as after a loss.
     void restartContext() { dispatch("contextCreated"); }
-    bool showStatistics = false;
+    bool showStatistics = false; ///< a developer's switch: the news bar tells how long each upload to the GPU took
     /// Players often tap on after a press, and by then another control can be under the finger. Tells whether the
     /// current touch is such a tap; always false outside hitTest(). After a pause, or after 2 s of tapping, the player
     /// means what he sees.
@@ -71,12 +71,12 @@ public:
     /// Replaces the frame rate while the game is in the background; 0 ends that.
     void setSleepRate(double rate) { _sleepRate = rate; }
 
-    // For tests and tools
     int drawnFrames = 0;         ///< without frames in which nothing has changed
     void loseContext();          ///< the next frame restores it
     Ref<class Bitmap> picture(); ///< draws and reads the whole screen
-    /// Adds a touch; the point is in device pixels.
-    void touch(int id, TouchPhase phase, Point screen);
+
+    // Input from the window or from a test; the nodes get it once per frame.
+    void touch(int id, TouchPhase phase, Point screen); ///< the point is in device pixels
     void key(int code, bool down);
 
 private:
@@ -103,7 +103,7 @@ private:
     void deliverTouch(const Input& input);
     bool isAtTaps(Point place) const;
     Finger press(const Input& input);
-    Finger begin(const Input& input);
+    Finger fingerAt(const Input& input);
     void passNewNodes(Touch& touch);
     void releaseAll(); ///< ends all touches far outside, and releases all keys
     void enterFrame(double seconds);
@@ -117,12 +117,13 @@ private:
     std::vector<Input> _input;
     std::vector<int> _keys; ///< held
     struct {
-        int finger = 0; ///< that tapped last
-        Point place;
-        std::string control; ///< hit by the last tap, with the names of its ancestors
-        double landed = 0, last = -1e9;
+        int finger = 0;      ///< that tapped last
+        Point place;         ///< of the last tap that counted
+        std::string control; ///< that it hit, with the names of its ancestors
+        double landed = 0;   ///< when it came, or when the control changed after it
+        double last = -1e9;  ///< when the last tap came, whether it counted or not
         bool isOver = false; ///< the control ignores further taps
-    } _taps; ///< the current series of taps at one place
+    } _taps;                 ///< the current series of taps at one place
     bool _isTapOn = false;
     double _deliveredAt = 0; ///< when touches were delivered last
     double _touchedAt = 0;   ///< the earliest time at which the touches delivered now can have been made
