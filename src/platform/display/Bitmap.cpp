@@ -168,9 +168,8 @@ void Bitmap::text(std::string_view text, double x, double y, double size, unsign
     TextLayout layout = layOut(plainText(std::string(text), format), {});
     paint(color, 1, [&](cairo_t* cairo) {
         for (const auto& line : layout.lines)
-            for (size_t i = line.firstGlyph; i < layout.glyphs.size(); ++i) {
+            for (int i = line.firstGlyph; i < line.endGlyph; ++i) {
                 const auto& glyph = layout.glyphs[i];
-                if (glyph.byte >= line.endByte) break;
                 double left = x + line.x + glyph.x, baseline = std::round(y + line.baseline);
                 GlyphShape shape = drawGlyph(glyph.face, glyph.index, size, left - std::floor(left), 0);
                 if (shape.width == 0) continue;

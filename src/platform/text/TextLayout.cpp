@@ -183,9 +183,9 @@ GlyphShape drawGlyph(short face, unsigned index, double size, double shift, doub
     return shape;
 }
 
-static void underline(TextLayout& text, const TextLayout::Line& line, int endGlyph)
+static void underline(TextLayout& text, const TextLayout::Line& line)
 {
-    for (int i = line.firstGlyph; i < endGlyph; ++i) {
+    for (int i = line.firstGlyph; i < line.endGlyph; ++i) {
         const auto& glyph = text.glyphs[i];
         const TextStyle& style = text.styles[glyph.style];
         if (!style.underline) continue;
@@ -229,7 +229,9 @@ TextLayout layOut(const StyledText& text, const LayoutOptions& options)
     };
     for (GSList* entry = pango_layout_get_lines_readonly(pango); entry; entry = entry->next) {
         auto* source = static_cast<PangoLayoutLine*>(entry->data);
-        TextLayout::Line line{int(out.glyphs.size()), source->start_index, source->start_index + source->length};
+        TextLayout::Line line{.firstGlyph = int(out.glyphs.size()),
+                              .firstByte = source->start_index,
+                              .endByte = source->start_index + source->length};
         double size = 0;
         for (GSList* item = source->runs; item; item = item->next) {
             auto* run = static_cast<PangoLayoutRun*>(item->data);
@@ -245,6 +247,7 @@ TextLayout layOut(const StyledText& text, const LayoutOptions& options)
                 line.width += advance;
             }
         }
+        line.endGlyph = int(out.glyphs.size());
         if (size == 0) size = out.styles[styleIndex(line.firstByte)].size;
         if (!out.lines.empty()) out.height += options.leading;
         line.top = out.height;
@@ -255,10 +258,9 @@ TextLayout layOut(const StyledText& text, const LayoutOptions& options)
         out.lines.push_back(line);
     }
     double share = options.align == Align::Center ? 0.5 : options.align == Align::Right ? 1 : 0;
-    for (size_t i = 0; i < out.lines.size(); ++i) {
-        auto& line = out.lines[i];
+    for (auto& line : out.lines) {
         line.x = share * ((options.fixedWidth > 0 ? options.fixedWidth : out.width) - line.width);
-        underline(out, line, i + 1 < out.lines.size() ? out.lines[i + 1].firstGlyph : int(out.glyphs.size()));
+        underline(out, line);
     }
     return out;
 }
@@ -268,9 +270,8 @@ Rect TextLayout::caret(int byte) const
     const Line* line = &lines.front();
     for (const Line& next : lines)
         if (next.firstByte <= byte) line = &next;
-    int end = line == &lines.back() ? int(glyphs.size()) : line[1].firstGlyph;
     double x = line->width;
-    for (int i = line->firstGlyph; i < end; ++i) {
+    for (int i = line->firstGlyph; i < line->endGlyph; ++i) {
         if (glyphs[i].byte < byte) continue;
         x = glyphs[i].x;
         break;
@@ -283,8 +284,7 @@ int TextLayout::byteAt(Point point) const
     const Line* line = &lines.front();
     for (const Line& next : lines)
         if (next.top <= point.y) line = &next;
-    int end = line == &lines.back() ? int(glyphs.size()) : line[1].firstGlyph;
-    for (int i = line->firstGlyph; i < end; ++i)
+    for (int i = line->firstGlyph; i < line->endGlyph; ++i)
         if (point.x < line->x + glyphs[i].x + glyphs[i].advance / 2) return glyphs[i].byte;
     return line->endByte;
 }

@@ -21,7 +21,7 @@ struct TextLayout {
         double x, advance;
     };
     struct Line {
-        int firstGlyph, firstByte, endByte;
+        int firstGlyph, endGlyph, firstByte, endByte;
         double x, width, top, baseline, height;
     };
     struct Underline {

@@ -77,8 +77,7 @@ void TextNode::paint(double scale)
         if (outline && _outline <= 0) continue;
         for (int i = 0; i < int(text.lines.size()); ++i) {
             const auto& line = text.lines[i];
-            int end = i + 1 < int(text.lines.size()) ? text.lines[i + 1].firstGlyph : int(text.glyphs.size());
-            for (int g = line.firstGlyph; g < end; ++g) {
+            for (int g = line.firstGlyph; g < line.endGlyph; ++g) {
                 const auto& glyph = text.glyphs[g];
                 if (glyph.index == 0) continue;
                 // A dark outline would only blur dark letters.
