@@ -17,7 +17,7 @@ namespace
 struct Work {
     std::function<void()> job, done;
     Weak<Object> owner;
-    bool owned = false, inOrder = true;
+    bool owned = false;
     std::atomic<bool> ended = false;
 };
 using WorkRef = std::shared_ptr<Work>;
