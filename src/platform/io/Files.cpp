@@ -36,13 +36,6 @@ fs::path packagedPath(std::string_view path)
 /// The temporary name of a file while it is being written; different in each process.
 fs::path aside(fs::path file) { return file += fmt::format(".part{}", getpid()); }
 
-void readFile(Object* owner, const std::string& name, fs::path file, std::function<void(std::optional<Bytes>)> done)
-{
-    if (file.empty()) logOnce("missing file: " + name);
-    Loop::work(
-        owner, [file = std::move(file)] { return Files::load(file); }, std::move(done));
-}
-
 struct Archive {
     explicit Archive(const fs::path& file) : zip(zip_open(file.c_str(), ZIP_RDONLY, nullptr)) {}
     ~Archive()
@@ -164,7 +157,10 @@ fs::path Files::storagePath(std::string_view path) { return isInside(path) ? sto
 
 void Files::read(Object* owner, std::string path, std::function<void(std::optional<Bytes>)> done)
 {
-    readFile(owner, path, resolvePath(path), std::move(done));
+    fs::path file = resolvePath(path);
+    if (file.empty()) logOnce("missing file: " + path);
+    Loop::work(
+        owner, [file = std::move(file)] { return load(file); }, std::move(done));
 }
 
 std::optional<Bytes> Files::readNow(std::string_view path) { return load(resolvePath(path)); }
