@@ -2,6 +2,8 @@
 
 #include "platform/base/Log.h"
 
+#include <algorithm>
+
 void FrameClock::add(Object* object, Animated* thing)
 {
     if (object && !object->disposed() && !contains(thing)) _entries.push_back({object, thing});
@@ -9,24 +11,19 @@ void FrameClock::add(Object* object, Animated* thing)
 
 void FrameClock::remove(const Animated* thing)
 {
-    for (size_t i = 0; i < _entries.size(); ++i) {
-        if (_entries[i].thing != thing) continue;
-        Ref<Object> gone = std::move(_entries[i].object);
-        _entries[i].thing = nullptr;
+    auto entry = std::ranges::find(_entries, thing, &Entry::thing);
+    if (entry == _entries.end()) return;
+    Ref<Object> gone = std::move(entry->object); // destroyed at the end, as it may remove others
+    entry->thing = nullptr;
+    if (_advancing)
         _gaps = true;
-        if (!_advancing) {
-            _entries.erase(_entries.begin() + i);
-            _gaps = false;
-        }
-        return;
-    }
+    else
+        _entries.erase(entry);
 }
 
 bool FrameClock::contains(const Animated* thing) const
 {
-    for (const Entry& entry : _entries)
-        if (entry.thing == thing) return thing;
-    return false;
+    return std::ranges::find(_entries, thing, &Entry::thing) != _entries.end();
 }
 
 void FrameClock::clear()
@@ -36,8 +33,10 @@ void FrameClock::clear()
         gone.push_back(std::move(entry.object));
         entry.thing = nullptr;
     }
-    _gaps = true;
-    if (!_advancing) _entries.clear();
+    if (_advancing)
+        _gaps = true;
+    else
+        _entries.clear();
 }
 
 void FrameClock::advance(double seconds)
