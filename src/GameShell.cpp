@@ -221,6 +221,29 @@ static bool lockStorage()
     return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
+/// Runs the game until it ends without asking to be run again. Returns its exit code.
+static int runGame(Store& shell, const std::vector<std::string>& arguments)
+{
+    std::string module = Settings::get("gameModule").toText();
+    int code = App::kRestartCode, restarts = 0;
+    while (code == App::kRestartCode) {
+        judgeLastStart(shell);
+        auto updated = updatedProgram(shell, module);
+        Files::remove(nullptr, discarded(), [](bool) {}); // also one that an earlier start has left behind
+        auto words = arguments;
+        if (isClosed(shell)) words.insert(words.end(), {"--set", "closedOverride=1"});
+        double begin = Clock::now();
+        code = updated ? runUpdated(shell, *updated, words) : run(Files::package() / module, words);
+        restarts = Clock::now() - begin < kQuickRestart ? restarts + 1 : 0;
+        if (code == App::kRestartCode && restarts > kMostRestarts) code = kNotStarted;
+        if (code != kNotStarted || !updated) continue;
+        giveUpUpdate(shell, "The updated program does not start");
+        code = App::kRestartCode;
+        restarts = 0;
+    }
+    return code;
+}
+
 int main(int count, char** arguments)
 {
     umask(077); // other users can't read the game's files
@@ -238,29 +261,11 @@ int main(int count, char** arguments)
     checkVersion(shell);
 
     std::vector<std::string> passed(arguments + 1, arguments + count);
-    for (const fs::path& root : {Files::package(), Files::storage()})
-        passed.insert(passed.end(), {root == Files::package() ? "--package" : "--storage", root.string()});
-
-    std::string module = Settings::get("gameModule").toText();
-    int code = App::kRestartCode, restarts = 0;
-    while (code == App::kRestartCode) {
-        judgeLastStart(shell);
-        auto updated = updatedProgram(shell, module);
-        Files::remove(nullptr, discarded(), [](bool) {}); // also one that an earlier start has left behind
-        auto words = passed;
-        if (isClosed(shell)) words.insert(words.end(), {"--set", "closedOverride=1"});
-        double begin = Clock::now();
-        code = updated ? runUpdated(shell, *updated, words) : run(Files::package() / module, words);
-        restarts = Clock::now() - begin < kQuickRestart ? restarts + 1 : 0;
-        if (code == App::kRestartCode && restarts > kMostRestarts) code = kNotStarted;
-        if (code != kNotStarted || !updated) continue;
-        giveUpUpdate(shell, "The updated program does not start");
-        code = App::kRestartCode;
-        restarts = 0;
-    }
+    passed.insert(passed.end(), {"--package", Files::package().string(), "--storage", Files::storage().string()});
+    int code = runGame(shell, passed);
     Loop::waitForWork(); // the deletion may still be running
     if (code != kNotStarted) return code;
     std::fprintf(stderr, "The game does not start: build the package again (%s)\n",
-                 (Files::package() / module).c_str());
+                 (Files::package() / Settings::get("gameModule").toText()).c_str());
     return 1;
 }
