@@ -135,6 +135,7 @@ void Lifecycle::networkChanged()
         return network.active && (network.name == "wifi" || network.name == "mobile");
     });
     ClientSocket* socket = Common::socketConn;
+    // Without a network this fails at once, and the player is asked. The old connection would only seem to be alive.
     if (!online && socket && !socket->isAlertTip()) socket->reConnet();
 }
 

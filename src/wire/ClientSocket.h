@@ -29,7 +29,7 @@ public:
     bool isAlertTip() const { return bool(_alertBoxRef.get()); }
     bool isConnecting() const { return _socket->connecting(); }
 
-    // These decode the body of a message by its type; empty if it is damaged.
+    // These decode the body of a message by its type, 1 to 6; empty if it is damaged.
     static std::optional<Value> readFloat(const Bytes& body);
     static std::optional<Value> readBoolean(const Bytes& body);
     static std::optional<Value> readList(const Bytes& body);
@@ -51,7 +51,8 @@ private:
     std::deque<Bytes> _dataCache;
     Weak<NativeConfirm> _alertBoxRef;
 
-    // The header of a message whose body hasn't arrived completely
+    // The header of a message whose body hasn't arrived completely: the length of the body (4 bytes), the code of the
+    // message (2) and the type of the body (1)
     bool _isReadHead = false;
     int _bodylen = 0, _seqtype = 0, _datatype = 0;
 };

@@ -2,7 +2,9 @@
 
 #include "platform/io/Files.h"
 
-/// Sends requests to the game server. Callers aren't told of failures; answers arrive in DataRequestPack.
+/// Sends requests to the game server: the code (2 bytes), the length of the body (4 bytes), and the body, which is the
+/// fields joined by "|", with the first and the last byte swapped.
+/// Callers aren't told of failures; answers arrive in DataRequestPack.
 class DataSendPack
 {
 public:

@@ -26,5 +26,6 @@ private:
     std::function<void()> _call;
     double _at = 0, _period = 0;
     uint64_t _order = 0;
-    bool _scheduled = false, _behind = false;
+    bool _scheduled = false;
+    bool _behind = false; ///< catches up after a stall; then the next period counts from that moment
 };
