@@ -13,11 +13,11 @@ constexpr double kCell = 56;
 
 // Rows of cells ------------------------------------------------------------------------------------------------
 
-static int owned(const Value& goods) { return goods[goods.has("NowNum") ? "NowNum" : "Num"].toInt(); }
+int ownedNumber(const Value& goods) { return goods[goods.has("NowNum") ? "NowNum" : "Num"].toInt(); }
 
 void showNeeded(Label* label, const Value& goods, bool onPaper)
 {
-    int has = owned(goods), needs = goods["NeedNum"].toInt();
+    int has = ownedNumber(goods), needs = goods["NeedNum"].toInt();
     label->setText(fmt::format("{}/{}", has, needs));
     if (onPaper)
         label->setColor(has < needs ? Tone::PaperBad : Tone::PaperGood);
@@ -122,11 +122,13 @@ void showGoodsInfo(Node* cell, const Value& goods)
 
 // The cell of the bag --------------------------------------------------------------------------------------------
 
+constexpr double kIcon = 43;
+
 GoodsListItem_Bag::GoodsListItem_Bag()
     : _frame(make<Image>(commonPicture("selectkuang"))), _icon(make<Image>()),
       _badge(make<Label>(std::string(), TextFormat{.size = 15, .align = Align::Right}))
 {
-    constexpr double kSize = 48, kIcon = 43, kBeyond = 4; // px by which the frame is larger than the cell, on each side
+    constexpr double kSize = 48, kBeyond = 4; // px by which the frame is larger than the cell, on each side
     hitsByShape = true;
     setWidth(kSize);
     setHeight(kSize);
@@ -145,7 +147,6 @@ GoodsListItem_Bag::GoodsListItem_Bag()
 
 void GoodsListItem_Bag::reDrawWithDataChanged()
 {
-    constexpr double kIcon = 43;
     constexpr unsigned kWhite = 0xFFFFFF, kYellow = Tone::Player;
     Ref<Texture> picture = _data["Pic"].text().empty() ? nullptr : icon(_data["Pic"].text());
     _icon->setVisible(picture);
