@@ -12,12 +12,8 @@ protected:
     {
         EngineTest::SetUp();
         Common::isHaveMusic = Common::isHaveSound = true;
-        Bytes mp3 = "ID3\x04";
-        mp3.resize(20);
-        mp3[9] = 10;
-        for (int frame = 0; frame < 40; ++frame) mp3 += "\xFF\xFB\x90\xC4" + Bytes(413, '\0');
         for (const char* name : {"music/cg", "music/town", "music/fight", "speak/hello", "sound/hit", "audio/news"})
-            text(std::string("package/sound/") + name + ".mp3", mp3);
+            text(std::string("package/sound/") + name + ".mp3", silence(40));
     }
     void TearDown() override
     {

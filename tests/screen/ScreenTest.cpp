@@ -121,3 +121,12 @@ Bytes compressedTexture(unsigned color, int width, int height)
     while (blocks-- > 0) file += block;
     return file;
 }
+
+Bytes silence(int frames)
+{
+    Bytes mp3 = "ID3\x04";
+    mp3.resize(20);
+    mp3[9] = 10;
+    for (int i = 0; i < frames; ++i) mp3 += "\xFF\xFB\x90\xC4" + Bytes(413, '\0');
+    return mp3;
+}

@@ -50,3 +50,6 @@ protected:
 
 /// A compressed texture file of one colour, 0xAARRGGBB.
 Bytes compressedTexture(unsigned color, int width = 8, int height = 8);
+
+/// A sound file of silence; a frame lasts 26.1 ms.
+Bytes silence(int frames);

@@ -1,19 +1,8 @@
 #include "platform/sound/Sound.h"
-#include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
+#include "screen/ScreenTest.h"
 
-#include <gtest/gtest.h>
 #include <thread>
-
-/// Frames of silence, 26.1 ms each.
-static Bytes silence(int frames)
-{
-    Bytes mp3 = "ID3\x04";
-    mp3.resize(20);
-    mp3[9] = 10;
-    for (int i = 0; i < frames; ++i) mp3 += "\xFF\xFB\x90\xC4" + Bytes(413, '\0');
-    return mp3;
-}
 
 static Ref<Sound> decoded(Bytes mp3)
 {
