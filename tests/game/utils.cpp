@@ -71,7 +71,7 @@ static RoleObj* addHero(int roleId, int id, int lv, int position, bool leader = 
     return role.get();
 }
 
-TEST(Format, knowsTheLineUp)
+TEST(Team, knowsTheLineUp)
 {
     EXPECT_EQ(getLeaderRole(), nullptr);
     EXPECT_EQ(getHighestLv()["RoleId"].toInt(), 0);
@@ -89,7 +89,7 @@ TEST(Format, knowsTheLineUp)
     EXPECT_TRUE(isMyTeamById(11));
 }
 
-TEST(Format, limitsEliteStages)
+TEST(EliteLimits, applyToTheStage)
 {
     auto limit = [](int sort, const Value& value) { return Value::record({{"TaskSortId", sort}, {"ToolArr", value}}); };
     setLimitType(Value::list({limit(104, "29"), limit(100, 3), limit(105, 0.5), limit(107, 1), limit(999, 1)}));
@@ -104,7 +104,7 @@ TEST(Format, limitsEliteStages)
     EXPECT_FALSE(Common::eliteLimits.canUseMan) << "only the map gives it back";
 }
 
-TEST(Format, findsTheWayBetweenStreets)
+TEST(Roads, leadFromStreetToStreet)
 {
     Common::xmlMiniMap = {
         *Xml::parse("<chapxml chapterid='566'><info id='566' x='1' nodestr='565|567'/><info id='567' x='2' "
@@ -132,7 +132,7 @@ TEST(Format, findsTheWayBetweenStreets)
     }
 }
 
-TEST(Format, restoresStaminaWithoutServerMessages)
+TEST(Countdowns, restoreStaminaWithoutServerMessages)
 {
     Clock::hold(Clock::unixSecondsOf({2024, 3, 5, 12, 0, 0}));
     auto pass = [](int seconds) {
