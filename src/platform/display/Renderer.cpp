@@ -214,7 +214,13 @@ void Renderer::flush(GpuTexture* target, int width, int height, const Scene& sce
                  GL_STREAM_DRAW);
     float up = target ? 1 : -1;
     glUniform4f(_screen, 2 / float(width), up * 2 / float(height), -1, -up);
+    sendCalls(painter);
+    _painter = std::move(painter);
+}
 
+/// Draws the painter's quads, which are in the buffer of corners already.
+void Renderer::sendCalls(const Painter& painter)
+{
     for (size_t i = 0; i < painter._calls.size(); ++i) {
         const Painter::Call& call = painter._calls[i];
         float texel[Painter::kSlots][2] = {{1, 1}};
@@ -240,7 +246,6 @@ void Renderer::flush(GpuTexture* target, int width, int height, const Scene& sce
         }
     }
     glActiveTexture(GL_TEXTURE0);
-    _painter = std::move(painter);
 }
 
 Ref<Bitmap> Renderer::read(const GpuTexture& texture)

@@ -46,6 +46,7 @@ private:
         int x, y, width, height;
         std::vector<uint32_t> pixels;
     };
+    void sendCalls(const Painter& painter);
     void sendKept();
     void flush(GpuTexture* target, int width, int height, const Scene& scene);
 
