@@ -87,7 +87,6 @@ double Clip::advancePass(double seconds)
             } else {
                 rest = _time - total;
                 _time = total;
-                complete = true;
                 break;
             }
         }
