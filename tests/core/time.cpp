@@ -176,7 +176,27 @@ TEST(Tween, endsAtExactValuesRepeatsAndChains)
     Tween::stopAll(thing);
     gameClock().advance(5);
     EXPECT_LT(thing->x(), 1);
+}
 
+TEST(Tween, repeatsFromTheStartOrBackAndForth)
+{
+    auto swings = make<Thing>(), returns = make<Thing>(), ends = make<Thing>();
+    tween(swings, 1)->to(kX, 8)->repeat(0, true);
+    tween(returns, 1)->to(kX, 8)->repeat(0);
+    tween(ends, 1)->to(kX, 8)->repeat(4, true);
+    const std::tuple<double, double, double, double> steps[] = {{0.25, 2, 2, 2}, {0.5, 6, 6, 6},   {0.5, 6, 2, 6},
+                                                                {0.75, 0, 0, 0}, {100.5, 4, 4, 0}, {3.25, 2, 6, 0}};
+    for (auto [seconds, swung, returned, last] : steps) {
+        gameClock().advance(seconds);
+        EXPECT_EQ(swings->x(), swung);
+        EXPECT_EQ(returns->x(), returned);
+        EXPECT_EQ(ends->x(), last);
+    }
+    EXPECT_FALSE(Tween::running(ends));
+}
+
+TEST(Tween, curvesBeginAndEndExactly)
+{
     for (Curve curve : {linear, easeIn, easeOut, easeInOut, easeInBack, easeOutBack, easeInOutBack, easeOutBounce,
                         easeInOutElastic}) {
         EXPECT_DOUBLE_EQ(curve(0), 0);

@@ -106,14 +106,14 @@ void Tween::advance(double seconds)
         for (Moved& moved : _moved) moved.start = moved.get();
     }
     int passed = _seconds > 0 ? int(std::min(_time / _seconds, 1e9)) : 1;
-    if (passed > 0 && (_count == 0 || _pass + passed < _count)) {
+    bool ended = passed > 0 && _count != 0 && _pass + passed >= _count;
+    if (ended) {
+        _time -= (_count - _pass) * _seconds;
+        _pass = _count - 1;
+    } else {
+        _time = _seconds > 0 ? _time - passed * _seconds : 0;
         _pass += passed;
-        _time -= passed * _seconds;
-        if (_seconds <= 0) _time = 0;
-        passed = 0;
     }
-    bool ended = passed > 0;
-    if (ended) _time -= (_count - _pass) * _seconds, _pass = _count - 1;
     double share = ended ? 1 : _seconds > 0 ? _time / _seconds : 0;
     if (_backAndForth && _pass % 2) share = 1 - share;
     write(share == 0 || share == 1 ? share : _curve(share));
