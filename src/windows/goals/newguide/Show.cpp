@@ -109,11 +109,8 @@ void NewGuide::freeStick()
 void NewGuide::prepareTarget()
 {
     const std::string& name = _target->name();
-    if (Common::battleWin && name == "skillBt1") BattleFun::showButtonByNum({2, 3, 4, 5, 6});
-    if (Common::battleWin && name == "skillBt4") BattleFun::showButtonByNum({4});
-    if (Common::battleWin && name == "skillBt2") BattleFun::showButtonByNum({2});
-    if (Common::battleWin && name == "skillBt3") BattleFun::showButtonByNum({3});
-    if (Common::battleWin && name == "skillBt5") BattleFun::showButtonByNum({5});
+    for (int button = 1; Common::battleWin && button <= 5; ++button)
+        if (name == "skillBt" + std::to_string(button)) BattleFun::showButtonByNum({button});
     if (Common::cityWin && name == "navBt") Common::cityWin->jobs->bar.reSetButton();
     if (isStick(_target.get())) showStick();
     if (name != "jumpBox" || _under) return;
