@@ -120,7 +120,7 @@ Ref<Hero> Actors::makeNpc(const Value& row)
     return hero;
 }
 
-int px(const Value& place) { return std::clamp(place.toInt(), -100'000, 100'000); }
+int pixels(const Value& sent) { return std::clamp(sent.toInt(), -100'000, 100'000); }
 
 Hero* Actors::doLoadNpc(const Value& row)
 {
@@ -133,8 +133,8 @@ Hero* Actors::doLoadNpc(const Value& row)
     const Kind& kind = kindOf(*hero);
     kind.dress(*hero, row);
 
-    int area = px(row["PatrolArea"]);
-    hero->move(px(row["MapX"]) - clip->_px, px(row["MapY"]) - clip->_py);
+    int area = pixels(row["PatrolArea"]);
+    hero->move(pixels(row["MapX"]) - clip->_px, pixels(row["MapY"]) - clip->_py);
     if (kind.looksInward && hero->_centerX() > _city._mapWidth / 2) clip->face(-1);
     hero->_initX = hero->_patrolX = int(hero->x());
     hero->_isPatrol = area > 0;
@@ -268,7 +268,7 @@ void Actors::makeHero(const Value& entry)
 
     hero->setTouchable(false);
     hero->_resSortId = entry["ResSortId"].toInt();
-    hero->move(px(entry["MapX"]) - clip->_px / 2, clip->groundY());
+    hero->move(pixels(entry["MapX"]) - clip->_px / 2, clip->groundY());
     if (entry["IsPet"].toBool()) return addPet(hero, entry);
 
     if (isOwn(entry)) {
@@ -279,7 +279,7 @@ void Actors::makeHero(const Value& entry)
         hero->setVisible(!isHidden(*clip));
     }
     if (clip->_roleSpeed == 0 && entry["IsLeft"].toInt() == 1) hero->_hero->face(-1);
-    if (int goal = px(entry["EndX"]); goal > 0) hero->walkTo(goal);
+    if (int goal = pixels(entry["EndX"]); goal > 0) hero->walkTo(goal);
     actorLayer()->add(hero);
     Common::gpuStage->roleRender->sortRoleLayerWithCity();
     leaderToTop();

@@ -8,8 +8,8 @@ class Hero;
 namespace city
 {
 
-/// An x position in a street, limited to what can be calculated with, whatever the server sends.
-int px(const Value& place);
+/// A coordinate or a distance in a street, limited to what can be calculated with, whatever the server sends.
+int pixels(const Value& sent);
 
 /// Creates and removes everybody in the street.
 class Actors

@@ -10,7 +10,6 @@ class TalkTip;
 namespace city
 {
 struct Jobs;
-std::vector<Node*> controls(const City& city, int groups);
 } // namespace city
 
 /// The town: one street at a time, the people in it, and the HUD. The work is done by its jobs (city/Jobs.h); this
