@@ -25,7 +25,6 @@ void openArenaWindow(int sort) { openWindow("Arena", {sort}); }
 /// The pages. Common::showArenaUiId keeps the current one, also during a duel.
 enum Page { Hall = 0, Shop = 2, Duels = 3 };
 constexpr int kOpponents = 5;
-constexpr int kHeroArena = 2; ///< the number of this arena in requests
 
 Arena::Arena(int sort)
     : _sort(sort), _lineup(new arena::Lineup(*this)), _rewards(new arena::Rewards(*this)),
@@ -107,10 +106,10 @@ void Arena::askOpponents()
     askView(this, _rolePvpBox, 12001, {}, [this](const Value& page) { showOpponents(page); });
 }
 
-static int64_t powerOf(const Value& opponent)
+int64_t arena::powerOf(const Value& player)
 {
     int64_t power = 0;
-    for (const Value& hero : opponent["DefMemberList"]) power += hero["Power"].toInt();
+    for (const Value& hero : player["DefMemberList"]) power += hero["Power"].toInt();
     return power;
 }
 
@@ -130,7 +129,7 @@ void Arena::showOpponents(const Value& page)
         Value opponent = _memberList[i - 1], leader = opponent["DefMemberList"][0];
         playerBox(i)->setVisible(opponent.isRecord());
         if (!opponent.isRecord()) continue;
-        opponent.set("Power", powerOf(opponent));
+        opponent.set("Power", arena::powerOf(opponent));
         showName(playerName(i), opponent["StrName"]);
         battlePoint(i)->setText(opponent["Power"]);
         showNumber(playerRank(i), opponent["NowRank"].toInt(), {"rankfont", this, Align::Center, kWidth});
@@ -154,7 +153,7 @@ void Arena::addPkTime()
     auto bought = [this](const Value& nextPrice) { // the price of another attempt; 0 if none follows
         nextPrice.toInt() ? addPkTime() : askOpponents();
     };
-    buyAtPrice(this, _addPkTime, 12007, {kHeroArena}, Inter::Pvp_NeedChargeInfo, bought);
+    buyAtPrice(this, _addPkTime, 12007, {arena::kHeroArena}, Inter::Pvp_NeedChargeInfo, bought);
 }
 
 void Arena::openBattleBox(int slot) { _lineup->open(_memberList[slot - 1]); }

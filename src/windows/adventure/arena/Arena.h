@@ -9,6 +9,9 @@ namespace arena
 class HonourShop;
 class Lineup;
 class Rewards;
+
+constexpr int kHeroArena = 2;         ///< the number of this arena in requests
+int64_t powerOf(const Value& player); ///< of the team that defends his rank
 } // namespace arena
 
 /// The arena: ranked duels against other players, rewards for ranks, and the honour shop. Its boxes are in the other

@@ -12,7 +12,7 @@
 namespace arena
 {
 
-constexpr int kHeroArena = 2, kMostRanks = 100;
+constexpr int kMostRanks = 100;
 
 Rewards::Rewards(Arena& window) : _window(window), _ranks(make<Collection>(Value::list())) {}
 Rewards::~Rewards() = default;
@@ -74,9 +74,7 @@ void Rewards::showRanks(const Value& page)
 {
     for (const Value& entry : page) {
         if (_ranks->size() >= kMostRanks) break;
-        int64_t power = 0;
-        for (const Value& hero : entry["DefMemberList"]) power += hero["Power"].toInt();
-        _ranks->add(Value::record({{"Rank", entry["Rank"]}, {"Name", entry["StrName"]}, {"Power", power}}));
+        _ranks->add(Value::record({{"Rank", entry["Rank"]}, {"Name", entry["StrName"]}, {"Power", powerOf(entry)}}));
     }
     _isPending = false;
     bool isFirst = _page == 1; // later pages may arrive while the player reads, or after he has closed the box
