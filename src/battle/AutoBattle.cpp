@@ -69,7 +69,7 @@ void AutoBattle::stopMyHeroAi()
 void AutoBattle::myHeroAiMove()
 {
     HeroClip* leader = _battle._myHero.get();
-    if (!leader || !Common::hasAiOnMyHero || _battle._phase != Phase::WaveBeaten || std::exchange(_hasSetOut, true))
+    if (!leader || !Common::hasAiOnMyHero || _battle._phase != Phase::WaveBeaten || !std::exchange(_isToSetOut, false))
         return;
     leader->_target = nullptr;
     leader->_order = Order::Wait;

@@ -16,7 +16,7 @@ public:
     void automatic();
     void resume();                        ///< after a lesson, if the player has chosen auto-battle
     void handBack();                      ///< gives control back to the player, but keeps his setting
-    void setOut() { _hasSetOut = false; } ///< whoever leads now goes on to the next area
+    void setOut() { _isToSetOut = true; } ///< whoever leads now goes on to the next area
     void myHeroAiMove();
     void myHeroAiMoveFin();
 
@@ -25,7 +25,7 @@ private:
     void stopMyHeroAi();
 
     Battle& _battle;
-    bool _hasSetOut = true;
+    bool _isToSetOut = false;
 };
 
 } // namespace battle
