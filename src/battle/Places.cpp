@@ -71,7 +71,7 @@ void Spawning::takeOver(const HeroClip& army, bool isLeader)
 void Spawning::placeEnemy(HeroClip& army, int baseX)
 {
     placeDepth(army);
-    if (_isFirstHitArmy && Common::nowFightHero && Common::cityWin) return void(placeStreetMonster(army, baseX));
+    if (_isFirstHitArmy && Common::nowFightHero && Common::cityWin) return placeStreetMonster(army, baseX);
 
     int left = _battle._minMapX, right = _battle._maxMapX;
     if (Common::fight->defendsTown) {
@@ -92,12 +92,12 @@ void Spawning::placeEnemy(HeroClip& army, int baseX)
 }
 
 /// The monster that the player touched stays where it was; the others come from both sides.
-bool Spawning::placeStreetMonster(HeroClip& army, int baseX)
+void Spawning::placeStreetMonster(HeroClip& army, int baseX)
 {
     Hero& monster = *Common::nowFightHero.get();
     if (army._armySortId != monster._resId) {
         army.setX(_index++ % 2 == 0 ? _battle._maxMapX - baseX - 100 : _battle._minMapX + baseX + 200);
-        return false;
+        return;
     }
     bool facedLeft = monster._hero && monster._hero->_scaleX < 0;
     if (facedLeft) army.face(-1);
@@ -105,7 +105,6 @@ bool Spawning::placeStreetMonster(HeroClip& army, int baseX)
     army.setVisible(true);
     Common::cityWin->jobs->actors.deleteHero(&monster);
     _isFirstHitArmy = false;
-    return true;
 }
 
 void Spawning::placeDepth(HeroClip& army)

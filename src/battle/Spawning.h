@@ -30,7 +30,7 @@ private:
     void placeOwn(HeroClip& army, const Value& record, int baseX);
     void takeOver(const HeroClip& army, bool isLeader);
     void placeEnemy(HeroClip& army, int baseX);
-    bool placeStreetMonster(HeroClip& army, int baseX);
+    void placeStreetMonster(HeroClip& army, int baseX);
     void placeTown(HeroClip& town);
     void placeDepth(HeroClip& army);
     void settle(HeroClip& army, int buildLayer);
