@@ -93,11 +93,11 @@ void land(HeroClip& actor)
     if (!actor._isFloating) actor.setY(actor.groundY());
 }
 
-/// Returns the action to play. Some classes and states replace the one that was asked for.
+/// Returns the action to play: some classes and states replace the one that was asked for. Whoever breaks off a flying
+/// kick or a dive stands on the ground first.
 int substitute(HeroClip& actor, int action)
 {
     int role = actor._roleId, now = actor._actionType;
-    bool standsInWait2 = actor._oldWaitActionType == Wait2;
     if (role == HeroClass::Warrior && now == Attack_33 && action != Attack_33) {
         action = Attack_36;
         land(actor);
@@ -108,9 +108,16 @@ int substitute(HeroClip& actor, int action)
     }
     if (action == Down && actor._distaneY != 0) action = Wait;
     if (role == HeroClass::Assassin && now == Attack_33 && std::exchange(actor._isAirKick, false)) action = Attack_34;
-    if (isBasicHit(action)) actor._isAddMp = true;
     if (action == Wait2 && actor._userId > 0 && !actor._isLeader) action = Wait;
-    if (action == Wait && role == HeroClass::Assassin && standsInWait2) action = Wait2;
+    if (action == Wait && role == HeroClass::Assassin && actor._oldWaitActionType == Wait2) action = Wait2;
+    return action;
+}
+
+/// What begins with the action: the assassin hides, the alchemist channels, and a blow may give MP.
+void takePose(HeroClip& actor, int action)
+{
+    int role = actor._roleId;
+    if (isBasicHit(action)) actor._isAddMp = true;
     if (role == HeroClass::Alchemist && (action == Attack_31 || action == Attack_11)) {
         actor._isNeedChange = true;
         if (actor.isOwn() && actor._isLeader) BattleFun::hideButton(false);
@@ -122,7 +129,6 @@ int substitute(HeroClip& actor, int action)
         actor._oldWaitActionType = Wait;
     }
     if (action == Wait || action == Wait2) actor._oldWaitActionType = action;
-    return action;
 }
 
 /// Turns the leader to the stick's direction, or round if a skill is pressed again. Some actions also fix the camera.
@@ -161,6 +167,7 @@ void HeroClip::changeAction(int action, int startFrame)
 
     armourOnGettingUp(*this, action);
     action = substitute(*this, action);
+    takePose(*this, action);
     bool leavesWait2 = (_roleId == HeroClass::Archer || _roleId == HeroClass::Assassin) &&
                        _oldWaitActionType == Wait2 && action == Run;
 
