@@ -184,19 +184,15 @@ void Loading::changeSkillInfo()
 
 // Signs that have atlases of their own ---------------------------------------------------------------------------
 
+/// The first wave shows the name of the street or the raid, and every wave announces its boss.
 void Loading::showAllTips()
 {
-    bool isRaid = Common::series == Series::Trial || Common::fight->countsWaves;
-    if (_isShowStreetTip && !isRaid && !Common::fight->isArena) {
-        _isShowStreetTip = false;
-        loadBattle2Texture();
-    } else if (_battle.isHaveBoss && !Common::fight->defendsTown && !_battle.isTutorial()) {
-        loadBattle2Texture();
-    }
-    if (_isShowStreetTip && !Common::fight->isArena && Common::series != Series::Trial) {
-        _isShowStreetTip = false;
-        Common::gpuStage->mainRender->loadRaidTip();
-    }
+    bool showsName = _isShowStreetTip && !Common::fight->isArena && Common::series != Series::Trial;
+    bool announcesBoss = _battle.isHaveBoss && !Common::fight->defendsTown && !_battle.isTutorial();
+    if (showsName) _isShowStreetTip = false;
+    if (announcesBoss || (showsName && !Common::fight->countsWaves)) loadBattle2Texture();
+    if (showsName && Common::fight->countsWaves) Common::gpuStage->mainRender->loadRaidTip();
+
     if (!Common::fight->defendsTown || _others.contains(3) || _battle.isBattleOver()) return;
     BattleFun::hideButton(true);
     _battle._phase = Phase::CountsDown;
