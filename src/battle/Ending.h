@@ -17,7 +17,7 @@ public:
     void judge(int camps, bool isBodyGone); ///< called when somebody has died, and again when the body has faded
     void judgeAgain();                      ///< for deaths that came while nothing could be decided
     /// Decides the fight; only the first call counts. Takes effect in the next frame, because fighters still use the
-    /// fight.
+    /// fight. `isTrialLast`: the last street of a trial is won, and `isWin` is 0 nevertheless.
     void sendBattleOver(int isWin, bool isTrialLast = false);
     void stopCheering() { cancel(_cheering); }
 

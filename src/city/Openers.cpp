@@ -238,7 +238,7 @@ void City::outRaid()
     if (city::chapterPlace() == city::kDungeonWithoutWay) Common::endSeries(Series::Trial);
     if (Common::series == Series::Trial)
         return controller()->openTipBox(Inter::City_IsMatJump, [] {
-            openBattleReportWindow(0, -1);
+            openBattleReportWindow(0, battle::kLeftTrial);
             if (Common::cityWin) Common::cityWin->_pickEquipBox->setVisible(false);
         });
     _pickEquipBox->setVisible(false);

@@ -30,7 +30,6 @@ void openBattleReportWindow(int isWin, int maxHitNum, bool isTrialLast, bool isM
                {isWin, maxHitNum, isTrialLast, isMyTownLive, myTownNowHp, myTownMaxHp, guildStr, skillNotes});
 }
 
-constexpr int kLeft = -1; ///< best combo that marks a trial which the player left from the town
 constexpr int kTries = 4;
 constexpr Ms kPatience = 10s;
 constexpr int kNoAnswer = -1; ///< stands for the status if there was no answer
@@ -42,7 +41,7 @@ BattleReport::BattleReport(int isWin, int maxHitNum, bool isTrialLast, bool isMy
       _guildStr(guildStr), _skillNotes(skillNotes), _settlement(new Settlement(*this)), _relive(new ReliveOffer(*this)),
       _raid(new RaidPanel(*this)), _duel(new DuelPanels(*this))
 {
-    Common::fight.isLost = !isWin && !isTrialLast && maxHitNum != kLeft && !Common::fight->isArena;
+    Common::fight.isLost = !isWin && !isTrialLast && maxHitNum != kLeftTrial && !Common::fight->isArena;
 }
 
 BattleReport::~BattleReport() = default;

@@ -12,6 +12,8 @@ class DuelPanels;
 class RaidPanel;
 class ReliveOffer;
 class Settlement;
+
+constexpr int kLeftTrial = -1; ///< instead of the best combo, when the player leaves a trial from the town
 } // namespace battle
 
 /// The window at the end of a fight. Sends the result, shows the rewards or offers a revive, and leads out of the
