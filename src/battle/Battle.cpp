@@ -199,15 +199,16 @@ Result Battle::result() const
 void Battle::finallyClear()
 {
     if (Common::cityWin) Common::cityWin->setAlpha(1); // if no fight has begun, the town is still there
-    _roleLight ? jobs->teardown.finallyClear() : BattleClass::closeWin();
+    hasBegun() ? jobs->teardown.finallyClear() : BattleClass::closeWin();
     Common::fight = {};
 }
+
 void Battle::closeWin()
 {
     bool hasTown = Common::cityWin && !Common::cityWin->_isLeaving; // a new town takes over what is left of the fight
-    if (_roleLight) {
+    if (hasBegun()) {
         jobs->teardown.closeWin();
-    } else { // the fight never began
+    } else {
         BattleClass::closeWin();
         if (Common::cityWin && !hasTown) Common::gameMain->jobs->scenes.openCity();
     }
