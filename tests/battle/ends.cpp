@@ -190,7 +190,7 @@ TEST_F(FightEnds, aRefusedStartLeadsBackToTheStreet)
     server->reply(10207, -1); // the refusal has the request's code; 10200 would bring the fight
     server->clearRequests();
     push(10655, kLastStreet);
-    EXPECT_TRUE(wait([&] { return std::ranges::count(server->requests(), 10207, &Request::code) && inStreet(); }));
+    EXPECT_TRUE(wait([&] { return timesAsked(10207) && inStreet(); }));
 }
 
 TEST_F(FightEnds, aStageThatDoesNotBeginCanBeRequestedAgain)
@@ -223,7 +223,7 @@ TEST_F(FightEnds, aDoubleTapOnTheFreeChestBuysNone)
     step(0.2); // the chest opens under the finger
     touch(TouchPhase::Ended, _tapped);
     step(0.2);
-    EXPECT_EQ(std::ranges::count(server->requests(), 19102, &Request::code), 1);
+    EXPECT_EQ(timesAsked(19102), 1);
 }
 
 TEST_F(FightEnds, thePlayerGetsHomeWithoutAReport)
@@ -233,7 +233,7 @@ TEST_F(FightEnds, thePlayerGetsHomeWithoutAReport)
     openBattleReportWindow(1, 12);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     EXPECT_EQ(server->requests().front().text().substr(0, 11), "19002 1|12|");
-    EXPECT_EQ(std::ranges::count(server->requests(), 19002, &Request::code), 4);
+    EXPECT_EQ(timesAsked(19002), 4);
 }
 
 TEST_F(FightEnds, thePlayerGetsHomeWithoutAReviveOffer)

@@ -26,7 +26,7 @@ protected:
         for (; seconds < 300 && inFight() && !battle().isBattleOver(); seconds += 1 / 60.0) {
             step();
             if (server->requests().back().code == 10257) settle();
-            waves = int(std::ranges::count(server->requests(), 10257, &Request::code));
+            waves = timesAsked(10257);
             if (!inFight()) break;
             lost += std::max(health - leader().nowHp(), 0) / double(most);
             health = leader().nowHp();

@@ -9,7 +9,6 @@
 class OddFights : public FightTest
 {
 protected:
-    int count(int code) { return int(std::ranges::count(server->requests(), code, &Request::code)); }
     void open(int kind)
     {
         enterTown();
@@ -61,12 +60,12 @@ TEST_F(OddFights, aRefusedWaveIsNoVictoryAndEndsTheFight)
     enterStage();
     server->reply(10257, -1);
     press("automaticBt");
-    ASSERT_TRUE(wait([&] { return count(10257) > 0; }));
+    ASSERT_TRUE(wait([&] { return timesAsked(10257) > 0; }));
     step(20);
     EXPECT_TRUE(Common::battleWin);
     server->reply(10257, Value::record({{"NowRound", 1}, {"Infos", Value::list()}})); // without fighters
     EXPECT_TRUE(wait([&] { return !Common::battleWin; }));
-    EXPECT_EQ(count(19002), 0);
+    EXPECT_EQ(timesAsked(19002), 0);
 }
 
 TEST_F(OddFights, aTeamRaidWithOneWaveGoesOnWhenTheTimeIsUp)
@@ -80,7 +79,7 @@ TEST_F(OddFights, aTeamRaidWithOneWaveGoesOnWhenTheTimeIsUp)
         settle();
     }
     EXPECT_TRUE(Common::battleWin);
-    EXPECT_EQ(count(10257), 0) << "there is no other wave to request";
+    EXPECT_EQ(timesAsked(10257), 0) << "there is no other wave to request";
 }
 
 TEST_F(OddFights, aRefusedStartIsForgotten)
@@ -90,7 +89,7 @@ TEST_F(OddFights, aRefusedStartIsForgotten)
     for (int kind : {BattleKind::ExpRaid, BattleKind::MaterialRaid, BattleKind::Arena}) {
         server->clearRequests();
         openFight(kind);
-        ASSERT_TRUE(wait([&] { return count(10200) > 0; }));
+        ASSERT_TRUE(wait([&] { return timesAsked(10200) > 0; }));
         EXPECT_TRUE(isHome()) << kind;
     }
 }
@@ -168,7 +167,7 @@ TEST_F(OddFights, aReviveWithoutAnAnswerCanBeRequestedAgain)
     settle();
     battle().jobs->revive.sendreliveOneHero(0, 0, role);
     settle();
-    EXPECT_EQ(count(10298), 2);
+    EXPECT_EQ(timesAsked(10298), 2);
 }
 
 TEST_F(OddFights, chestsThatStayClosedDontBlockTheWayHome)

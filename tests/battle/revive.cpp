@@ -19,7 +19,7 @@ protected:
     int requests(int code)
     {
         settle();
-        return int(std::ranges::count(server->requests(), code, [](const Request& request) { return request.code; }));
+        return timesAsked(code);
     }
 };
 

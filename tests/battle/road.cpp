@@ -25,7 +25,7 @@ protected:
     {
         std::set<int> actions;
         bool hasCast = false;
-        for (int i = 0; i < 1500 && inFight() && !hasAsked(10257); ++i) {
+        for (int i = 0; i < 1500 && inFight() && !timesAsked(10257); ++i) {
             int way = approach();
             if (i == 0) press("jumpBox");
             bool casts = !hasCast && actions.contains(ActionType::Attack_4) && leader()._actionType <= ActionType::Run;
@@ -40,10 +40,6 @@ protected:
         }
         steer(0);
         return actions;
-    }
-    bool hasAsked(int code)
-    {
-        return std::ranges::count(server->requests(), code, [](const Request& request) { return request.code; });
     }
 
     std::set<std::string> looks()
@@ -165,7 +161,7 @@ TEST_F(FightRoad, anArcherOnAutoBattleRunsOnAfterALateArrow)
     std::vector<Weak<HeroClip>> victims{&leader()};
     react(victims, {.HitStand = 300}, kArrow, 1);
     EXPECT_EQ(leader()._actionType, ActionType::Stand);
-    EXPECT_TRUE(wait([&] { return hasAsked(10257); })) << "the next wave";
+    EXPECT_TRUE(wait([&] { return timesAsked(10257); })) << "the next wave";
 }
 
 /// A blow has thrown him against the edge behind him.
@@ -179,7 +175,7 @@ TEST_F(FightRoad, aLeaderOnAutoBattleTurnsAtTheEdgeAndGoesOn)
     ASSERT_TRUE(wait([&] { return inFight() && leader()._autoMoveX; }));
     leader().face(-1);
     leader().setX(battle()._minRoleX);
-    EXPECT_TRUE(wait([&] { return hasAsked(10257); })) << "the next wave";
+    EXPECT_TRUE(wait([&] { return timesAsked(10257); })) << "the next wave";
 }
 
 TEST_F(FightRoad, aRunningPartnerStopsWhenHeBecomesTheLeader)
@@ -225,7 +221,7 @@ TEST_F(FightRoad, canLeadToTheLeft)
     for (HeroClip* foe : fight._enemyArmyArr) kill(leader(), *foe);
     server->clearRequests();
     press("automaticBt");
-    ASSERT_TRUE(wait([&] { return hasAsked(10257) && !fight._enemyArmyArr.empty(); }));
+    ASSERT_TRUE(wait([&] { return timesAsked(10257) && !fight._enemyArmyArr.empty(); }));
     EXPECT_LT(leader()._centerX(), 1300);
     EXPECT_TRUE(wait([&] { return inStreet(); }));
 }
@@ -367,8 +363,7 @@ TEST_F(FightRoad, aMissingWaveIsRequestedAgainAndComesOnce)
     enterStage();
     server->reply(10257, Value()); // no answer
     press("automaticBt");
-    auto asked = [&] { return std::ranges::count(server->requests(), 10257, &Request::code); };
-    EXPECT_TRUE(wait([&] { return asked() == 2; }));
+    EXPECT_TRUE(wait([&] { return timesAsked(10257) == 2; }));
     press("automaticBt");
     sendWave(*server, 1);
     ASSERT_TRUE(wait([&] { return !battle()._enemyArmyArr.empty(); }));
@@ -383,13 +378,13 @@ TEST_F(FightRoad, aRefusedStartIsNoDefeat)
     enterTown();
     server->clearRequests();
     server->push(10655, 3); // a street without a stage
-    ASSERT_TRUE(wait([&] { return hasAsked(10207) && inStreet(); }));
+    ASSERT_TRUE(wait([&] { return timesAsked(10207) && inStreet(); }));
     EXPECT_EQ(asked(), "10207 ");
     EXPECT_FALSE(Common::fight.isLost);
 
     server->reply(10207, Value()); // no answer
     server->clearRequests();
     server->push(10655, 7);
-    ASSERT_TRUE(wait([&] { return hasAsked(10207); }));
+    ASSERT_TRUE(wait([&] { return timesAsked(10207); }));
     EXPECT_TRUE(wait([&] { return inStreet(); }));
 }

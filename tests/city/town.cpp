@@ -375,7 +375,7 @@ TEST_F(Town, peopleAreRequestedAgainBeforeTheTownGivesUp)
     auto asked = [&](double seconds) {
         step(seconds);
         settle();
-        return std::ranges::count(server->requests(), 10600, &Request::code);
+        return timesAsked(10600);
     };
     EXPECT_EQ(asked(4.5), 0);
     EXPECT_EQ(asked(1), 1);
@@ -411,7 +411,7 @@ TEST_F(Town, playersOfTheLastStreetDontAppearInTheNextOne)
     city().jobs->actors.sendGetRoleAgain(); // as when the player taps again
     server->push(10600, Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 1}})}));
     settle();
-    EXPECT_EQ(std::ranges::count(server->requests(), 10600, &Request::code), 0);
+    EXPECT_EQ(timesAsked(10600), 0);
     EXPECT_FALSE(hero("user_7001"));
     EXPECT_TRUE(city()._myHero);
 }
