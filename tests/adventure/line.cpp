@@ -163,22 +163,17 @@ TEST_P(ReviveOnBadConnection, happensAndIsPaidOnce)
     enterTown();
     enterStage();
     constexpr int kPartner = 2;
-    auto partner = [] {
-        for (HeroClip* army : Common::battleWin->_myArmyArr)
-            if (army->_roleId == kPartner && !army->_isDead) return army;
-        return static_cast<HeroClip*>(nullptr);
-    };
     auto disarm = [this] {
         for (HeroClip* army : battle()._myArmyArr) army->_atk = army->_mAtk = 0; // so that nobody wins meanwhile
     };
     disarm();
-    kill(*battle()._enemyArmyArr.first(), *partner());
+    kill(*battle()._enemyArmyArr.first(), *fighter(kPartner));
     step(3);
     begin(GetParam(), 10298);
     auto rise = [&] {
         battle().jobs->revive.sendreliveOneHero(0, 0, kPartner);
         step(1);
-        return partner();
+        return fighter(kPartner);
     };
     EXPECT_TRUE(wait(rise));
     EXPECT_EQ(battle().itemReviveNum, 0);
@@ -190,7 +185,7 @@ TEST_P(ReviveOnBadConnection, happensAndIsPaidOnce)
     begin(GetParam(), 19004);
     EXPECT_TRUE(wait([&] {
         if (Common::battleReportWin && isShown("addHp")) tap("addHp");
-        return !Common::battleReportWin && inFight() && partner();
+        return !Common::battleReportWin && inFight() && fighter(kPartner);
     }));
     EXPECT_EQ(crystals - server->player["Money"].toInt(), 20) << "once";
     EXPECT_FALSE(Common::fight.isLost);

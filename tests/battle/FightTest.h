@@ -17,6 +17,13 @@ class FightTest : public TownTest
 protected:
     Battle& battle() { return *Common::battleWin.get(); }
     HeroClip& leader() { return *battle()._myHero.get(); }
+    /// The player's hero of this class; null if he is dead or doesn't fight.
+    HeroClip* fighter(int role)
+    {
+        for (HeroClip* army : battle()._myArmyArr)
+            if (army->_roleId == role && !army->_isDead) return army;
+        return nullptr;
+    }
     bool inStreet() { return Common::cityWin && city()._myHero && !main->_mask && !Common::battleWin; }
     bool inFight() { return Common::battleWin && battle()._myHero && !main->_mask; }
     bool isOn() { return inFight() && battle().isOn(); }

@@ -19,31 +19,25 @@ protected:
         for (int role : {2, 3}) leader()._batterSkillRole.set(std::to_string(role), role);
         for (HeroClip* foe : battle()._enemyArmyArr) foe->maxHp = 1000000, foe->setNowHp(1000000);
     }
-    HeroClip* hero(int role)
-    {
-        for (HeroClip* army : battle()._myArmyArr)
-            if (army->_roleId == role) return army;
-        return nullptr;
-    }
     enum Mishap { None, FirstInTheAir, FirstKilled, FirstKilledInHisCloseUp };
     /// Uses the skill that offers a combo, then the button. Returns the partners who joined, in order.
     std::string call(Mishap mishap = None)
     {
         leader().changeAction(ActionType::Attack_16);
-        if (mishap == FirstInTheAir) hero(2)->changeAction(ActionType::Wait), hero(2)->jump();
+        if (mishap == FirstInTheAir) fighter(2)->changeAction(ActionType::Wait), fighter(2)->jump();
         step(0.1);
         if (!battle()._firendSkillBt->visible()) return "";
         press("firendSkillBt");
         std::string came;
         for (int i = 0; i < 900 && (i < 120 || battle().jobs->combo.isUnderWay); ++i) {
             for (int role : {2, 3}) {
-                HeroClip* partner = hero(role);
+                HeroClip* partner = fighter(role);
                 std::string name = std::to_string(role);
                 if (partner && partner->_isInCombo && came.find(name) == std::string::npos) came += name;
             }
             bool isKilled = mishap >= FirstKilled && battle().isStop() == (mishap == FirstKilledInHisCloseUp);
-            if (isKilled && hero(2) && hero(2)->_isInCombo && hero(2)->visible())
-                kill(*battle()._enemyArmyArr.first(), *hero(2));
+            if (isKilled && fighter(2) && fighter(2)->_isInCombo && fighter(2)->visible())
+                kill(*battle()._enemyArmyArr.first(), *fighter(2));
             step();
             if (i % 30 == 0 && getenv("LOOK")) look("combo" + std::to_string(i));
         }
@@ -78,7 +72,7 @@ TEST_F(Combos, aPartnerWhoDiesInHisCloseUpLeavesNothingBehind)
     expectIdle();
     battle().jobs->revive.sendreliveOneHero(0, 0, 2);
     settle();
-    ASSERT_TRUE(hero(2));
+    ASSERT_TRUE(fighter(2));
     leader().changeAction(ActionType::Wait);
     step(5);
     Common::nowBatter = 3;
@@ -93,12 +87,12 @@ TEST_F(Combos, giveTheLeaderBackWhenWhoCameIsKilled)
     step(0.1);
     leader().changeAction(ActionType::Wait);
     press("firendSkillBt");
-    ASSERT_TRUE(wait([&] { return hero(2)->_isInCombo && hero(2)->visible(); }));
+    ASSERT_TRUE(wait([&] { return fighter(2)->_isInCombo && fighter(2)->visible(); }));
     ASSERT_TRUE(battle().isStop());
     double shown = leader().currentTime();
     step(0.1);
     EXPECT_EQ(leader().currentTime(), shown);
-    kill(*battle()._enemyArmyArr.first(), *hero(2));
+    kill(*battle()._enemyArmyArr.first(), *fighter(2));
     ASSERT_TRUE(wait([&] { return !battle().isStop(); }));
     step(0.1);
     EXPECT_NE(leader().currentTime(), shown);

@@ -170,9 +170,7 @@ TEST_F(Lessons, theMageOpensTheFightOfOneTask)
     constexpr int kStreet = 396, kTask = 11;
     enterTown();
     enterStage();
-    HeroClip* mage = nullptr;
-    for (HeroClip* army : battle()._myArmyArr)
-        if (army->_roleId == 2) mage = army;
+    HeroClip* mage = fighter(HeroClass::Mage);
     Common::streetId = kStreet;
     Common::nowTaskId = kTask;
     battle().jobs->lessons.taskAction();

@@ -10,12 +10,6 @@
 class Revives : public FightTest
 {
 protected:
-    HeroClip* fighter(int role)
-    {
-        for (HeroClip* army : battle()._myArmyArr)
-            if (army->_roleId == role && !army->_isDead) return army;
-        return nullptr;
-    }
     int requests(int code)
     {
         settle();
