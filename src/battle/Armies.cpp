@@ -232,36 +232,46 @@ void Armies::myPetAction(double seconds)
     if (Common::gameMain->isSceneLoading() || !pet || !leader) return;
     constexpr int kThink = 15, kCast = 180;
     if (_petFrames++ % kThink == 0) followLeader(*pet, *leader);
+    walkPet(*pet, seconds);
+    if (pet->isHaveSkill(Attack_11) && _petFrames % kCast == 0 && !_battle._enemyArmyArr.empty()) tryPetSkill(*pet);
 
-    int distance = pet->_autoMoveX ? std::abs(pet->_centerX() - pet->_autoMoveX) : 0;
-    if (distance > 150)
-        pet->_roleSpeed += 0.1;
-    else if (distance > 70)
-        pet->_roleSpeed = distance > 100 ? 6 : 3;
-    if (int side = pet->heading())
-        walk(*pet, side, seconds);
-    else if (pet->_order == Order::Wait && pet->_actionType == Run)
-        pet->changeAction(Wait);
-    bool isThere = pet->heading() * (pet->_autoMoveX - pet->x()) < 10; // also past its goal, after a long frame
-    if (pet->_autoMoveX != 0 && pet->_actionType == Run && isThere) {
-        pet->_autoMoveX = 0;
-        pet->_order = Order::Wait;
-    }
-    if (pet->isHaveSkill(Attack_11) && _petFrames % kCast == 0 && !_battle._enemyArmyArr.empty()) {
-        constexpr int kAfterCast = 30, kGrowth = 15;
-        bool casts = pet->_skillRate > randomNumber(0, 101) && pet->_actionType != Attack_11;
-        if (!casts) {
-            pet->_skillRate += kGrowth;
-        } else if (castPetSkill(*pet)) {
-            pet->_skillRate = kAfterCast;
-            pet->_autoMoveX = 0;
-        }
-    }
-    if (pet->x() >= -50 && pet->x() <= 2048) return;
+    bool isOnStage = pet->x() >= -50 && pet->x() <= 2048;
+    if (isOnStage) return;
     pet->_autoMoveX = 0;
     pet->setX(leader->x());
     pet->_order = Order::Wait;
     pet->changeAction(Wait);
+}
+
+/// Moves it for one frame, the faster the farther it has to go.
+void Armies::walkPet(HeroClip& pet, double seconds)
+{
+    int distance = pet._autoMoveX ? std::abs(pet._centerX() - pet._autoMoveX) : 0;
+    if (distance > 150)
+        pet._roleSpeed += 0.1;
+    else if (distance > 70)
+        pet._roleSpeed = distance > 100 ? 6 : 3;
+    if (int side = pet.heading())
+        walk(pet, side, seconds);
+    else if (pet._order == Order::Wait && pet._actionType == Run)
+        pet.changeAction(Wait);
+    bool isThere = pet.heading() * (pet._autoMoveX - pet.x()) < 10; // also past its goal, after a long frame
+    if (pet._autoMoveX == 0 || pet._actionType != Run || !isThere) return;
+    pet._autoMoveX = 0;
+    pet._order = Order::Wait;
+}
+
+/// Casts its skill, or makes that likelier for the next time.
+void Armies::tryPetSkill(HeroClip& pet)
+{
+    constexpr int kAfterCast = 30, kGrowth = 15;
+    bool casts = pet._skillRate > randomNumber(0, 101) && pet._actionType != Attack_11;
+    if (!casts) {
+        pet._skillRate += kGrowth;
+    } else if (castPetSkill(pet)) {
+        pet._skillRate = kAfterCast;
+        pet._autoMoveX = 0;
+    }
 }
 
 void Armies::followLeader(HeroClip& pet, const HeroClip& leader)

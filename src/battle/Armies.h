@@ -23,6 +23,8 @@ private:
     void fight(HeroClip& army);
     int chooseAttack(const HeroClip& army) const;
     void followLeader(HeroClip& pet, const HeroClip& leader);
+    void walkPet(HeroClip& pet, double seconds);
+    void tryPetSkill(HeroClip& pet);
     bool castPetSkill(HeroClip& pet);
 
     Battle& _battle;
