@@ -131,7 +131,7 @@ void CombatAi::tick()
             if (isOnWay || _battle.isSteered(*army)) continue;
             if (army->_target && isFree(army->_actionType)) army->npcAIAction();
         }
-    if (_frames % 300 == 299) _frames = 0;
+    if (_frames % 300 == 299) _frames = 0; // so every fifth second is a frame shorter
     ++_frames;
 }
 
