@@ -18,21 +18,9 @@ Tabs::Tabs(std::initializer_list<std::pair<const int, Ref<MyToggleButton>>> tabs
 
 bool Tabs::choose(int tab)
 {
-    bool isNew = tab != _chosen;
-    if (isNew) _before = std::exchange(_chosen, tab);
-    show();
+    bool isNew = std::exchange(_chosen, tab) != tab;
+    for (const auto& [other, button] : _tabs) button->setSelected(other == tab);
     return isNew;
-}
-
-void Tabs::takeBack()
-{
-    _chosen = _before;
-    show();
-}
-
-void Tabs::show()
-{
-    for (const auto& [tab, button] : _tabs) button->setSelected(tab == _chosen);
 }
 
 std::vector<RowChange> mergeRows(Collection* rows, const Value& pushed, const char* key,

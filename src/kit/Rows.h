@@ -15,13 +15,10 @@ public:
     /// Returns false if the tab is already selected.
     bool choose(int tab);
     int chosen() const { return _chosen; } ///< -1 = none yet
-    void takeBack();                       ///< selects the previous tab again, for example after a refusal
 
 private:
-    void show();
-
     std::map<int, Ref<MyToggleButton>> _tabs;
-    int _chosen = -1, _before = -1;
+    int _chosen = -1;
 };
 
 /// What a push from the server changed in a list.

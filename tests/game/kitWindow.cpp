@@ -72,9 +72,6 @@ TEST_F(ControllerTest, aWindowCanUseTheWholeKit)
     tap("tabBt2");
     tap("tabBt2");
     EXPECT_EQ(window->take(), "tab2 ") << "the open tab does nothing";
-    window->_tabs.takeBack();
-    tap("tabBt2");
-    EXPECT_EQ(window->take(), "tab2 ");
 
     tap(window->_list->row(2));
     tap(window->_list->row(2));
