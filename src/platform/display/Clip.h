@@ -30,7 +30,6 @@ public:
     /// Starts again with other frames; the clip keeps its size.
     /// `times` are the durations of the frames in seconds; missing ones follow from the frame rate.
     void setFrames(std::vector<Ref<Texture>> frames, std::vector<double> times = {});
-    const std::vector<Ref<Texture>>& frames() const { return _frames; }
 
     void advance(double seconds) override;
 

@@ -107,8 +107,6 @@ SliceImage::SliceImage(Texture* texture, double first, double second, bool horiz
 {
 }
 
-void SliceImage::setColor(unsigned color) { setAndRedraw(_color, color); }
-
 void SliceImage::setTexture(Texture* texture)
 {
     setAndRedraw(_texture, Ref<Texture>(texture));
@@ -152,5 +150,5 @@ void SliceImage::draw(Painter& painter)
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column)
             painter.picture(_texture, cell(across.place + column, down.place + row),
-                            cell(across.source + column, down.source + row), _texture->whole(), _color);
+                             cell(across.source + column, down.source + row), _texture->whole());
 }

@@ -39,7 +39,6 @@ class Quad : public Node
 {
 public:
     Quad(double width, double height, unsigned color = 0xFFFFFF, double lineWidth = 0);
-    unsigned color() const { return _color; }
     void setColor(unsigned color);
     void resize(double width, double height); ///< the natural size, not the scale
     Rect localBounds() const override { return {0, 0, _naturalWidth, _naturalHeight}; }
@@ -94,12 +93,9 @@ public:
     /// Cuts the picture into three parts, at two places along its width or its height.
     SliceImage(Texture* texture, double first, double second, bool horizontal);
 
-    Texture* texture() const { return _texture; }
     void setTexture(Texture* texture);
     void setWidth(double width) override;
     void setHeight(double height) override;
-    unsigned color() const { return _color; }
-    void setColor(unsigned color);
     Rect localBounds() const override { return {0, 0, _shownWidth, _shownHeight}; }
 
 protected:
@@ -109,5 +105,4 @@ private:
     Ref<Texture> _texture;
     Rect _centre;
     double _shownWidth = 0, _shownHeight = 0;
-    unsigned _color = 0xFFFFFF;
 };

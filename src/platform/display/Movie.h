@@ -16,7 +16,6 @@ public:
     int currentFrame() const { return int(_time) + 1; } ///< from 1
     int totalFrames() const { return _frames; }
     void play() { _playing = true; } ///< also continues from a frame on which the movie waits
-    void stop() { _playing = false; }
 
 private:
     struct Key {

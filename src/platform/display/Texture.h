@@ -97,7 +97,6 @@ public:
 
     Ref<Texture> getTexture(std::string_view name) const; ///< null for an unknown name
     Texture* texture() const { return _texture; }
-    void releaseTexture() { _texture->releaseBase(); }
 
 private:
     Ref<Texture> _texture;

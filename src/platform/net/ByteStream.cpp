@@ -41,9 +41,3 @@ Bytes ByteStream::readBytes(size_t count)
     }
     return bytes;
 }
-
-void ByteStream::clear()
-{
-    _bytes.clear();
-    _at = 0;
-}

@@ -26,7 +26,6 @@ public:
 
     size_t available() const { return _bytes.size() - _at; }
     const Bytes& bytes() const { return _bytes; }
-    void clear();
 
 private:
     Bytes _bytes;

@@ -68,8 +68,6 @@ void Clock::hold(double unixSeconds)
     isHeld = true;
 }
 
-bool Clock::held() { return isHeld; }
-
 void Clock::step(double ms) { heldAt += ms; }
 
 void Clock::release() { isHeld = false; }

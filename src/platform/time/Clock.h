@@ -30,7 +30,6 @@ public:
     static double unixSecondsOf(const Date& date);
 
     static void hold(double unixSeconds = 1700000000);
-    static bool held();
     static void step(double ms);
     static void release();
 };

@@ -18,9 +18,7 @@ public:
     void setDisabledSkin(Node* skin) { setSkin(_disabledSkin, skin); }
     /// Shows an icon in the middle, moved by an offset: one for the normal state, one while the button is pressed.
     void setIcon(Node* icon, Point offset = {}, Point downOffset = {});
-    Node* icon() const { return _icon; }
     void setLabel(std::string text, TextFormat format = {});
-    Label* label() const { return _label; }
 
     /// True while the finger that pressed it is still down.
     bool held() const { return _finger != Touch::kNoFinger; }

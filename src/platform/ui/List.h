@@ -33,7 +33,6 @@ public:
     {
         setRowFactory([] { return Ref<Control>(make<Row>()); });
     }
-    const ListLayout& layout() const { return _layout; }
     void setLayout(const ListLayout& layout);
 
     /// The name of a key in the records, such as "Id". If it is set, the record with the same key is selected again in

@@ -23,7 +23,6 @@ public:
     void scrollToPage(int pageX, int pageY, double seconds = 0.5);
     /// The nearest page; while it moves to a page by itself, that page.
     int pageX() const { return pageOf(measured()._x); }
-    int pageY() const { return pageOf(measured()._y); }
     int pageCountX() const { return pageCount(measured()._x); }
     /// True from 10 px of dragging until the content rests, and until everybody has received the end of that touch;
     /// also while a scroller around it is being dragged.
