@@ -1,7 +1,6 @@
 #include "Atlas.h"
 #include "Blocks.h"
 
-#include <algorithm>
 #include <fstream>
 #include <glib.h>
 #include <unistd.h>

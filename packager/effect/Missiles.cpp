@@ -1,7 +1,6 @@
 // Projectiles. They point to the right.
 #include "Kind.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace effect

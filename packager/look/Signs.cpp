@@ -4,7 +4,6 @@
 #include "../Shapes.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace look
 {

@@ -3,8 +3,6 @@
 #include "Instrument.h"
 #include "Score.h"
 
-#include <algorithm>
-#include <array>
 #include <cmath>
 #include <sstream>
 

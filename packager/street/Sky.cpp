@@ -1,7 +1,6 @@
 // The sky, distant mountains, and light over the whole street.
 #include "Thing.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace street

@@ -2,7 +2,6 @@
 #include "Thing.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace street
 {

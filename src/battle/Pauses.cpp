@@ -3,7 +3,6 @@
 #include "battle/Battle.h"
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
-#include "data/Common.h"
 #include "kit/assets/EffectTexture.h"
 #include "stage/actors/HeroClip.h"
 

@@ -6,7 +6,6 @@
 #include "data/GuideSteps.h"
 #include "kit/assets/EffectTexture.h"
 #include "kit/assets/Pictures.h"
-#include "kit/GuideRows.h"
 #include "platform/time/Timer.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"

@@ -13,8 +13,6 @@
 #include "stage/RoleRender.h"
 #include "windows/heroes/skill/Skill.h"
 
-#include <map>
-
 using Scene = SceneTest;
 
 static void describeBackgrounds(const char* rows) { Common::xmlBg = Xml::parse(rows)->children(); }

@@ -10,8 +10,6 @@
 
 #include <gtest/gtest.h>
 
-#include <set>
-
 struct Reply {
     int code;
     Value body;

@@ -13,7 +13,6 @@
 #include "kit/Heroes.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
-#include "kit/Pictures.h"
 #include "kit/Rows.h"
 #include "platform/text/Tones.h"
 #include "platform/time/Timer.h"

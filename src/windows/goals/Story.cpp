@@ -15,9 +15,6 @@
 #include "platform/text/Markup.h"
 #include "windows/goals/NewGuide.h"
 
-#include <algorithm>
-#include <array>
-
 static WindowMaker
     maker({.layout = "Story", .slot = &Common::storyWin, .codes = {10700, 10799}, .dim = 0.5}, [](const Value& arg) {
         return make<Story>(arg[0].toInt(), arg[1].toInt(), arg[2].toInt(), arg[3], arg[4].toBool(), arg[5].toBool());

@@ -26,7 +26,6 @@
 #include "windows/goods/Treasure.h"
 #include "windows/heroes/role/Role.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 
 static WindowMaker

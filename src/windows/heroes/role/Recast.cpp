@@ -9,7 +9,6 @@
 #include "kit/Money.h"
 #include "windows/heroes/role/Role.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 
 namespace role

@@ -12,7 +12,6 @@
 #include "kit/Visual.h"
 #include "windows/heroes/skill/Skill.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 
 namespace skill

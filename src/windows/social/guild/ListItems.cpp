@@ -1,6 +1,5 @@
 #include "windows/social/guild/ListItems.h"
 
-#include "data/Common.h"
 #include "data/SQLite.h"
 #include "kit/Numbers.h"
 #include "kit/Pictures.h"
