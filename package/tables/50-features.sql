@@ -67,7 +67,7 @@ INSERT INTO prizePic (Rank, Name, Pic, Num, GoodsSortId, IsSp) VALUES
 -- Achievements -------------------------------------------------------------------------------------
 
 INSERT INTO successsort (id, BackGroundId) VALUES
-  (1, 17), (2, 4), (3, 14), (4, 22), (5, 21), (6, 24), (7, 28), (8, 44), (9, 16), (10, 17), (11, 30), (23, 17);
+  (2, 4), (3, 14), (4, 22), (5, 21), (8, 44), (10, 17), (11, 30), (23, 17);
 INSERT INTO success (id, SuccessSortId, Name, Info, Pic, NeedNum, Money, GameMoney, ToolId) VALUES
   (1,  10, '鞋还在',     '通关翠竹林',           'achieve1',  1,   10, 1000, 7),
   (2,  10, '比猪快',     '通关古树坡',           'achieve1',  1,   10, 1500, 9),
