@@ -9,6 +9,7 @@
 #include "windows/events/ActivitySignItem.h"
 #include "windows/events/Claim.h"
 
+#include <algorithm>
 #include <chrono>
 
 constexpr int kMakeUpPrice = 50;
@@ -39,8 +40,9 @@ void Activities::Sign::fill(const Value& month)
     _hub._dayStart->setText("01");
     _hub._dayEnd->setText(getMaxDayWithMonth(number));
     showGoods(_hub._attendanceBox, month["GoodsList"], {.step = 81, .touchable = false});
-    for (int i = 0; i < month["DayNum"].toInt(); ++i) month["RecList"][i].set("IsReceive", true);
-    _hub._writeGoodsList->setItems(month["RecList"]);
+    Value days = month["RecList"];
+    for (int i = 0; i < std::min(month["DayNum"].toInt(), days.size()); ++i) days[i].set("IsReceive", true);
+    _hub._writeGoodsList->setItems(days);
     showCounts();
 }
 
