@@ -103,7 +103,7 @@ void Lineup::refreshTempData(const Value& fighter)
     slot->Lv = fighter["Lv"].toInt();
     // The maxima sent are totals, so the bonuses that RoleObj adds are taken off.
     slot->MaxHp = slot->MaxMp = slot->EquipHp = slot->EquipMp = slot->BuffHp = slot->BuffMp = 0;
-    int bonusHp = slot->AllMaxHp() / std::max(Common::ArenaTimes, 1), bonusMp = slot->AllMaxMp();
+    int bonusHp = slot->AllMaxHp() / Common::ArenaTimes, bonusMp = slot->AllMaxMp();
     slot->MaxHp = fighter["MaxHp"].toInt() - bonusHp;
     slot->MaxMp = fighter["MaxMp"].toInt() - bonusMp;
     if (slot->Position == TeamPlace::Leader) slot->IsHead = true;
@@ -116,7 +116,7 @@ void Lineup::reSetAllRole()
     if (!Common::isNeedBackUpMyTeam || Common::backUpRoleInfoList.empty()) return;
     auto doubles = Common::roleInfoList;
     std::ranges::move(std::exchange(Common::backUpRoleInfoList, {}), Common::roleInfoList.begin());
-    double times = std::max(std::exchange(Common::ArenaTimes, 1), 1);
+    double times = std::exchange(Common::ArenaTimes, 1);
     for (RoleObj* hero : team()) {
         const RoleObj* fought = doubles[size_t(hero->RoleId)];
         if (!fought || fought->Id != hero->Id) continue; // this place was taken by another player's hero

@@ -22,11 +22,10 @@
 
 /// Values that depend on time, on the last fight, or on what the player looked at.
 static const std::set<std::string_view> kPassing = {
-    "allReplyTime",    "nextReplyTime",  "strPHTime",     "hasOnlineTime", "currentOnline",
-    "strengthenTimer", "nowPH",          "nowSp",         "batterSp",      "nowBatter",
-    "maxBatter",       "nowTowLayer",    "maxTowLayer",   "cityDir",       "nowEnemyMapX",
-    "expRaidExpNum",   "currRaidRoleId", "showArenaUiId", "isFirstMove",   "isNavigationOpen",
-    "isShowRedDot",    "cardNum"};
+    "allReplyTime", "nextReplyTime", "strPHTime",      "hasOnlineTime", "currentOnline", "strengthenTimer",
+    "nowPH",        "nowSp",         "batterSp",       "nowTowLayer",   "maxTowLayer",   "cityDir",
+    "nowEnemyMapX", "expRaidExpNum", "currRaidRoleId", "showArenaUiId", "isFirstMove",   "isNavigationOpen",
+    "isShowRedDot", "cardNum"};
 
 /// The parameter is the random seed.
 class AnyStreet : public FightTest, public testing::WithParamInterface<int>, protected Chance

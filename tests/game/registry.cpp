@@ -23,6 +23,7 @@ TEST(Common, storesKnownValuesFromTheServerAndSkipsOthers)
         {"buttonList", 7, false},   {"aiAtkTrend", 9, true},
         {"aiSkillTrend", 10, true}, {"Fps", 1, false},
         {"userLv", 12, true},       {"activityList", Value::list({1}), true},
+        {"ArenaTimes", 0, false},   {"nowBatter", 2'000'000'000, false}, // a fight divides by it, and counts up to it
     };
     for (const Case& c : cases) EXPECT_EQ(writeCommon(c.name, c.value), c.stored) << c.name;
     EXPECT_EQ(Common::money, 130);
