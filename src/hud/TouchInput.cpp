@@ -60,14 +60,20 @@ void TouchInput::touch(TouchEvent& event)
 
 // The stick --------------------------------------------------------------------------------------------------
 
+/// Whether a finger at this place of the HUD is in the stick's area.
+static bool isInStickArea(Point at) { return at.x < (Common::cityWin ? kTownReach : kBattleReach) && at.y > kTop; }
+
 /// While a scene loads, the mask gets all touches, and in the second after a stall the stage does. A finger that goes
-/// down then also drives the stick, so that the leader walks as soon as he may.
+/// down in the stick's area then also drives the stick, so that the leader walks as soon as he may. With a window open
+/// it is meant for that window.
 void TouchInput::touchEarly(const TouchEvent& event)
 {
     const Node* taker = Common::gameMain->_mask;
     if (!Common::gameMain->root()->touchable()) taker = Screen::instance().gameStage();
+    bool isFree = _hud.touchable() && !isWindowOpen();
     for (const Touch& touch : event.touches)
-        if (_hud.touchable() && touch.target == taker && touch.phase == TouchPhase::Began) placeStick(event, &touch);
+        if (isFree && touch.target == taker && touch.phase == TouchPhase::Began && isInStickArea(touch.in(&_hud)))
+            placeStick(event, &touch);
     auto drivesStick = [this](const Touch& touch) { return touch.id == _finger; };
     if (std::ranges::any_of(event.touches, drivesStick)) drive(event); // other touches don't end what a key steers
 }
@@ -78,7 +84,7 @@ void TouchInput::placeStick(const TouchEvent& event, const Touch* touch)
 {
     if (!touch || isGuideSteering()) return;
     Point at = touch->in(&_hud);
-    bool isInReach = at.x < (Common::cityWin ? kTownReach : kBattleReach) && at.y > kTop;
+    bool isInReach = isInStickArea(at);
     auto holdsIt = [&](const Touch& other) { return other.id == _finger && other.id != touch->id; };
     if (std::ranges::any_of(event.touches, holdsIt) && (_isInReach || !isInReach)) return;
     _finger = touch->id;

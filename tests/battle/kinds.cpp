@@ -6,6 +6,8 @@
 #include "city/Jobs.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
+#include "hud/Jobs.h"
+#include "hud/MainUIWin.h"
 #include "native/NativeConfirm.h"
 #include "platform/display/Screen.h"
 #include "wire/DataSendPack.h"
@@ -377,4 +379,23 @@ TEST_F(Stick, countsAsSoonAsTheLeaderMayWalk)
         EXPECT_GT(city()._myHero->x(), x);
         steer(0);
     }
+}
+
+TEST_F(Stick, isLeftAloneByFingersThatMeanSomethingElse)
+{
+    enterTown();
+    auto headingAfterAStall = [&](Point at) {
+        Clock::step(2000), settle();
+        EXPECT_FALSE(main->root()->touchable());
+        touch(TouchPhase::Began, onStage(at));
+        step(1.2);
+        touch(TouchPhase::Moved, onStage({at.x + 30, at.y}));
+        int heading = Common::mainUIWin->jobs->input.heading();
+        touch(TouchPhase::Ended, onStage({at.x + 30, at.y}));
+        return heading;
+    };
+    EXPECT_EQ(headingAfterAStall({300, 300}), 1);
+    EXPECT_EQ(headingAfterAStall({700, 300}), 0) << "buttons are there";
+    open([] { openWindow("Bag", {0}); });
+    EXPECT_EQ(headingAfterAStall({300, 300}), 0) << "he scrolls in the window";
 }
