@@ -161,12 +161,24 @@ void Armies::obey(HeroClip& army, double seconds)
     }
 }
 
+/// Where his foot may be.
+static Range areaOf(const HeroClip& army, const Battle& battle)
+{
+    constexpr int kMargin = 150;
+    return {battle._minRoleX + int(army.width()) - army._px, battle._maxRoleX - kMargin};
+}
+
+double Armies::roomBehind(const HeroClip& army) const
+{
+    auto [left, right] = areaOf(army, _battle);
+    return std::max(0.0, army.side() > 0 ? army.foot().x - left : right - army.foot().x);
+}
+
 /// Checks both sides, whatever way a foe faces: thrown out backwards, he would shoot from where nobody can reach him.
 /// The player's fighters may run in, since some are behind when the area moves on to the next wave.
 void Armies::keepInside(HeroClip& army) const
 {
-    constexpr int kMargin = 150;
-    int left = _battle._minRoleX + int(army.width()) - army._px, right = _battle._maxRoleX - kMargin;
+    auto [left, right] = areaOf(army, _battle);
     auto facesIn = [&](int side) { return army.isOwn() && army.side() == side; };
     if (army._centerX() < left && !facesIn(1)) army.setCenterX(left);
     if (army._centerX() > right && !facesIn(-1)) army.setCenterX(right);

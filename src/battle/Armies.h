@@ -15,6 +15,7 @@ public:
     void otherAction(double seconds);
     void myPetAction(double seconds);
     void keepInside(HeroClip& army) const;
+    double roomBehind(const HeroClip& army) const; ///< px to the edge behind his back
 
 private:
     void live(HeroClip& army, double seconds);

@@ -156,8 +156,8 @@ void Control::keepInside(HeroClip& leader)
             arrive(leader, true); // his goal is outside, so he can't get any nearer
         }
     }
-    bool leapsBack = leader._roleId == HeroClass::Archer && leader._actionType == Attack_29;
-    if (leapsBack && leader.x() < _battle._minRoleX) leader.setX(left - leader._px);
+    bool isArchersSkill = leader._roleId == HeroClass::Archer && leader._actionType == Attack_29;
+    if (isArchersSkill && leader.x() < _battle._minRoleX) leader.setX(left - leader._px);
 }
 
 /// Returns the scroll offset; 0 before the fight has begun.

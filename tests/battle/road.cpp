@@ -41,6 +41,15 @@ protected:
         steer(0);
         return actions;
     }
+    void enterStageWithAnArcher()
+    {
+        for (const Value& hero : server->player["RoleList"]) {
+            bool leads = hero["RoleId"].toInt() == HeroClass::Archer;
+            hero.merge(Value::record({{"IsHead", leads}, {"Position", int(leads)}}));
+        }
+        enterTown();
+        enterStage();
+    }
 
     std::set<std::string> looks()
     {
@@ -149,12 +158,7 @@ TEST_F(FightRoad, theLeaderStopsWhenAutoBattleIsTurnedOff)
 
 TEST_F(FightRoad, anArcherOnAutoBattleRunsOnAfterALateArrow)
 {
-    for (const Value& hero : server->player["RoleList"]) {
-        bool leads = hero["RoleId"].toInt() == HeroClass::Archer;
-        hero.merge(Value::record({{"IsHead", leads}, {"Position", int(leads)}}));
-    }
-    enterTown();
-    enterStage();
+    enterStageWithAnArcher();
     press("automaticBt");
     for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
     ASSERT_TRUE(wait([&] { return leader()._autoMoveX && leader()._actionType == ActionType::Run; }));
@@ -335,6 +339,25 @@ TEST_F(FightRoad, nobodyIsThrownOutOfReach)
     foe.setCenterX(battle()._maxRoleX + 200);
     step(0.1);
     EXPECT_LT(foe._centerX(), battle()._maxRoleX - 100);
+}
+
+/// Each of his shots pushes him back.
+TEST_F(FightRoad, anArcherWithHisBackToTheEdgeStaysOnTheScreen)
+{
+    enterStageWithAnArcher();
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    for (HeroClip* foe : battle()._enemyArmyArr) {
+        foe->freeze();
+        foe->setNowHp(INT_MAX);
+        foe->setCenterX(battle()._minRoleX + 300);
+    }
+    leader().face(1);
+    leader().setCenterX(battle()._minRoleX + 100);
+    for (bool isAuto : {false, true}) {
+        if (isAuto) press("automaticBt");
+        for (int i = 0; i < 150; ++i) isAuto ? step(0.1) : press("skillBt1", 0.1);
+        EXPECT_GT(leader()._centerX(), battle()._minRoleX) << isAuto;
+    }
 }
 
 TEST_F(FightRoad, partnersWhoAreBehindRunToTheNextWave)

@@ -65,8 +65,9 @@ bool HeroClip::stepFrames(double seconds)
     _passTime += int(seconds * 1000);
     _noMoveTime -= int(seconds * 1000);
     if (_moveX != 0 && _noMoveTime <= 0) {
-        int way = int(_moveX * (Common::battleWin->isBattleOver() ? 1 : 60) * seconds);
-        setX(x() + way * 0.4 * _scaleX);
+        double way = int(_moveX * (Common::battleWin->isBattleOver() ? 1 : 60) * seconds) * 0.4;
+        way = std::max(way, -Common::battleWin->jobs->armies.roomBehind(*this)); // an archer's shots push him back
+        setX(x() + way * _scaleX);
         if (_skillEffect) _skillEffect->move(x() + _bindEffectX * _scaleX, y() + _bindEffectY);
     }
     if (atRest() || _actionList->empty()) return true;
