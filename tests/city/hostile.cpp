@@ -34,6 +34,7 @@ TEST_F(TownTest, theTownSurvivesAnyServerMessage)
         int times = 1;
     } cases[] = {
         {"a text of tags", 20001, many(50'000, "<b>x</b>y")},
+        {"long words", 20001, many(60'000, "x"), 5},
         {"broken characters", 20001, many(100, "<font color='#FF0000'>\xE4\xB8</font>\xFF<u>\xE4")},
         {"a crowd of toasts", 20001, "toast", 3000},
         {"very wide records", 20005, Value::list(std::vector<Value>(50, wide))},

@@ -91,6 +91,11 @@ TEST(TextLayout, measuresInDesignPixels)
     EXPECT_DOUBLE_EQ(wrapped.lines[2].x, 45);
     EXPECT_EQ(layOut(plainText("一二三四五六七", kPlain), {Align::Left, 0, {}, 65}).lines.size(), 1u);
 
+    std::string notice;
+    for (int i = 0; i < 1000; ++i) notice += "活动期间，每日登录。";
+    TextLayout whole = layOut(plainText(notice, kPlain), {.fixedWidth = 400, .wrap = true});
+    EXPECT_EQ(whole.lines.back().endByte, int(notice.size()));
+
     TextLayout tabbed = layOut(plainText("1\t二", kPlain), {.tabStops = {50}});
     EXPECT_DOUBLE_EQ(tabbed.width, 70);
 }

@@ -14,6 +14,10 @@
 // square.
 static constexpr double kAscent = 0.93, kLine = 1.15;
 
+/// Bytes. In longer texts, lines also end inside words: to look for the end of a very long word in each line takes
+/// seconds.
+static constexpr size_t kKeepsWords = 1 << 13;
+
 namespace
 {
 
@@ -57,7 +61,6 @@ private:
         pango_context_set_base_dir(context, PANGO_DIRECTION_LTR);
         _layout = pango_layout_new(context);
         pango_layout_set_auto_dir(_layout, FALSE);
-        pango_layout_set_wrap(_layout, PANGO_WRAP_WORD_CHAR);
     }
 
     static std::string chineseFamily(FcFontSet* fonts)
@@ -217,6 +220,7 @@ TextLayout layOut(const StyledText& text, const LayoutOptions& options)
     pango_layout_set_attributes(pango, styles);
     pango_attr_list_unref(styles);
     pango_layout_set_width(pango, wrap ? int(std::ceil(options.fixedWidth * PANGO_SCALE)) : -1);
+    pango_layout_set_wrap(pango, text.text.size() > kKeepsWords ? PANGO_WRAP_CHAR : PANGO_WRAP_WORD_CHAR);
     setTabs(pango, options.tabStops);
     pango_layout_set_text(pango, text.text.data(), int(text.text.size()));
 
