@@ -90,6 +90,13 @@ TEST_F(Talk, messagesToTheWorldAreSentAndShown)
     push(11701, "7&3-05 9:07&大家好&路人&19&3&0");
     step(0.1);
     EXPECT_NEAR(lines.row(3)->bounds(nullptr).y, read, 1) << "what he reads stays in its place";
+    push(11701, "7&3-05 9:07&" + std::string(60'000, 'x') + "&路人&19&3&0");
+    lines.setScrollY(0);
+    step(0.1);
+    auto* longest = dynamic_cast<Container*>(lines.row(0));
+    for (int i = 0; i < longest->count(); ++i)
+        if (auto* label = dynamic_cast<Label*>(longest->childAt(i)))
+            EXPECT_LT(label->text().size(), 1000u) << "fitting it into the row would take seconds";
     press("systemBt");
     press("guildBt");
     EXPECT_TRUE(isShown("lockBox")) << "no guild";

@@ -9,7 +9,8 @@
 #include <fmt/format.h>
 
 constexpr double kWidth = 470, kTextX = 50, kLineY = 83, kTime = 60, kTextSize = 16;
-constexpr int kLongestName = 24; // twice the allowed length; longer names would cover the time
+constexpr int kLongestName = 24;  // twice the allowed length; longer names would cover the time
+constexpr int kLongestText = 400; // more than a row can show; the search for a size that fits would take seconds
 constexpr unsigned kWhite = 0xFFFFFF, kYellow = 0xF6FF00;
 
 ChatListItem_Chat::ChatListItem_Chat()
@@ -56,7 +57,7 @@ void ChatListItem_Chat::reDrawWithDataChanged()
     size_t blank = time.find(' ');
     _time->setText(blank == time.npos ? "" : time.substr(blank + 1));
     _text->setColor(isPlayers ? kWhite : kYellow);
-    _text->setText(words());
+    _text->setText(stringCut(words(), kLongestText));
     _text->move(kTextX, isPlayers ? 30 : 14);
     _text->setWidth(kWidth - kTextX - (isPlayers ? 0 : kTime)); // the time is beside a notice
     TextFormat format = _text->format();
