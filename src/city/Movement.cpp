@@ -16,6 +16,7 @@
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "stage/MapRender.h"
 #include "stage/RoleRender.h"
 
 namespace city
@@ -48,7 +49,8 @@ void Movement::stop()
 
 void Movement::mainLogicFrameHandler(double seconds)
 {
-    if (_city._isLoading && _city._myHero && _city._loadingNum++ > kLoadingFrames) {
+    if (_city._isLoading && _city._myHero && _city._loadingNum++ > kLoadingFrames &&
+        !Common::gpuStage->mapRender->isLoading()) {
         _city._isLoading = false;
         return _city.jobs->streets.cityloadFinish();
     }

@@ -25,6 +25,7 @@ public:
     /// Does nothing if this background was loaded last.
     void loadBg(const std::string& name, int isReversal = 0, const std::string& mode = MODE_NORMAL);
     void clearBg();
+    bool isLoading() const { return _loader && _loader->hasLoaderList(); }
     /// Moves the camera; each layer follows at its own speed.
     void moveBg(double x);
     /// Converts a point on the ground to the screen. Changes the given point.

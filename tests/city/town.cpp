@@ -11,6 +11,7 @@
 #include "platform/app/App.h"
 #include "server/Features.h"
 #include "stage/actors/ActionType.h"
+#include "stage/MapRender.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goals/Story.h"
 #include "windows/goods/Alchemy.h"
@@ -401,6 +402,17 @@ TEST_F(Town, aSlowDeviceKeepsItsConnection)
         EXPECT_TRUE(Common::socketConn->isConnect()) << name;
     }
     EXPECT_TRUE(wait([&] { return city()._myHero && !main->_mask; }));
+}
+
+TEST_F(Town, staysCoveredUntilItsStreetIsDrawn)
+{
+    enterTown();
+    city().jobs->streets.worldJump(701);
+    ASSERT_TRUE(wait([&] { return bool(city()._myHero); }) && city()._isLoading);
+    Common::gpuStage->mapRender->loadBg("street_99");
+    for (int i = 0; i < 100; ++i) city().dispatch("enterFrame", 1 / 60.0); // the picture hasn't arrived
+    EXPECT_TRUE(city()._isLoading);
+    EXPECT_TRUE(wait([&] { return !main->_mask; }));
 }
 
 TEST_F(Town, playersOfTheLastStreetDontAppearInTheNextOne)
