@@ -3,6 +3,7 @@
 #include "city/Jobs.h"
 #include "server/Features.h"
 #include "windows/goals/Story.h"
+#include "windows/social/TeamName.h"
 
 /// A talk that is interrupted by a fight.
 class Talk : public FightTest
@@ -37,4 +38,16 @@ TEST_F(Talk, continuesAfterTheFightIsWon)
     step(3);
     look("talk_goes_on");
     EXPECT_NE(static_cast<Label*>(find("talkText"))->text().find("避雾珠"), std::string::npos);
+}
+
+TEST_F(Talk, doesNotStartWhileThePlayerNamesHisTeam)
+{
+    enterTown();
+    city()._taskList->setSelectedIndex(0);
+    ASSERT_TRUE(city().jobs->autoWalk.isUnderWay());
+    push(20008, 0);
+    step(5);
+    settle();
+    EXPECT_TRUE(Common::teamNameWin.isReady());
+    EXPECT_FALSE(Common::storyWin);
 }

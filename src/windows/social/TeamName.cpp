@@ -1,5 +1,6 @@
 #include "windows/social/TeamName.h"
 
+#include "city/AutoWalk.h"
 #include "data/Format.h"
 #include "data/Game.h"
 #include "data/Inter.h"
@@ -11,7 +12,12 @@
 
 static WindowMaker maker({.layout = "TeamName", .slot = &Common::teamNameWin, .codes = {11400, 11499}},
                          [](const Value&) { return make<TeamName>(); });
-void openTeamNameWindow() { openWindow("TeamName"); }
+
+void openTeamNameWindow()
+{
+    city::AutoWalk::stop(); // or whoever he is walking to would talk to him above this window
+    openWindow("TeamName");
+}
 
 void TeamName::initialize()
 {
