@@ -51,3 +51,15 @@ TEST_F(Talk, doesNotStartWhileThePlayerNamesHisTeam)
     EXPECT_TRUE(Common::teamNameWin.isReady());
     EXPECT_FALSE(Common::storyWin);
 }
+
+TEST_F(Talk, showsNoLineUnderTheNextSpeaker)
+{
+    enterTown();
+    city()._taskList->setSelectedIndex(0);
+    ASSERT_TRUE(wait([&] { return Common::storyWin.isReady(); }));
+    step(5);
+    std::string said = text("talkText");
+    tap("talkDownBox");
+    ASSERT_TRUE(Common::storyWin);
+    EXPECT_NE(text("talkText"), said);
+}

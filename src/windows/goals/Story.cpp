@@ -182,6 +182,7 @@ void Story::typeLine()
 {
     _letters = lettersOf(_lines[_line++]);
     _typed.clear();
+    _talkText->setText(""); // the last line was somebody else's
     _isMarked = false;
     _typewriter->reset();
     _typewriter->start();
