@@ -154,35 +154,43 @@ void Movement::mapMove(const Hero* target, double seconds)
 
 // All others --------------------------------------------------------------------------------------
 
-static void under(Hero& hero)
+/// Moves it just below the leader, who is on top.
+static void under(Hero& pet)
 {
     Container& layer = *actorLayer();
-    layer.setIndex(&hero, std::max(layer.count() - 2, 0));
+    layer.setIndex(&pet, std::max(layer.count() - 2, 0));
 }
 
-void Movement::follow(Hero& hero, const Hero& leader)
+static void goToPlace(Hero& hero, double place, int reach)
+{
+    if (std::abs(place - hero.x()) > reach) return hero.walkTo(int(place));
+    hero._moveX = 0;
+    hero._hero->_order = Order::Wait;
+}
+
+static void followAsPet(Hero& pet, const Hero& leader)
 {
     const HeroClip& head = *leader._hero;
-    double goal = 0;
-    int reach = 0;
-    if (hero._isPet) {
-        under(hero);
-        goal = leader.x() - head.side() * (head._px + Hero::PetGap);
-        reach = Hero::PetReach;
-    } else {
-        const RoleObj* slot = heroOf(hero._hero->_roleId);
-        if (!Common::isCityOut || !slot) return;
-        goal = leader.x() - head._scaleX * kFollowGap * (slot->Index - 1);
-        reach = kFollowReach;
-    }
-    if (std::abs(goal - hero.x()) > reach) {
-        hero.walkTo(int(goal));
-    } else {
-        hero._moveX = 0;
-        hero._hero->_order = Order::Wait;
-    }
-    if (hero._isPet)
-        hero._hero->_roleSpeed = std::abs(hero._centerX() - hero._moveX) < kPetRush ? kPetSpeed : head._roleSpeed;
+    under(pet);
+    goToPlace(pet, leader.x() - head.side() * (head._px + Hero::PetGap), Hero::PetReach);
+    pet._hero->_roleSpeed = std::abs(pet._centerX() - pet._moveX) < kPetRush ? kPetSpeed : head._roleSpeed;
+}
+
+/// Only outside the towns.
+static void followAsPartner(Hero& partner, const Hero& leader)
+{
+    const RoleObj* slot = heroOf(partner._hero->_roleId);
+    if (!Common::isCityOut || !slot) return;
+    goToPlace(partner, leader.x() - leader._hero->_scaleX * kFollowGap * (slot->Index - 1), kFollowReach);
+}
+
+/// The goal of another player's pet comes from the server.
+void Movement::followOwner(Hero& pet)
+{
+    if (pet._moveX <= 0) return;
+    pet.setX(std::clamp(pet.x(), 0.0, double(_city._maxWidth)));
+    if (std::abs(pet._moveX - pet.x()) > kFollowReach) pet.walkTo(pet._moveX);
+    under(pet);
 }
 
 void Movement::patrolAction(Hero* hero)
@@ -195,23 +203,48 @@ void Movement::patrolAction(Hero* hero)
     clip._order = hero->x() > hero->_patrolX ? Order::RunLeft : Order::RunRight;
 }
 
-/// Returns true if the monster has caught the leader and a fight begins.
-bool Movement::chase(Hero& monster)
+static void giveUp(Hero& monster)
 {
-    Ref<Hero> target = monster._target.get();
-    if (!target->_hero->_isJumping && monster.checkMove()) {
-        monster._target = nullptr;
-        if (_city.jobs->meeting.talkEvent(&monster)) return true;
-    }
-    if (std::abs(monster.x() - target->x()) <= kChaseRange) return false;
     monster._target = nullptr;
     monster._hero->_roleSpeed = kRetreatSpeed;
     monster.changeMood("face_6");
     monster._patrolX = monster._initX;
     monster.moveToTargetOrder(monster._initX);
+}
+
+/// Returns true if a fight begins.
+bool Movement::catchLeader(Hero& monster)
+{
+    if (monster._target->_hero->_isJumping || !monster.checkMove()) return false;
+    monster._target = nullptr;
+    return _city.jobs->meeting.talkEvent(&monster);
+}
+
+/// Chases the leader from when he comes near until he is caught or far away. Returns true if a fight begins.
+bool Movement::hunt(Hero& monster, Hero* leader)
+{
+    if (Ref<Hero> target = monster._target.get()) {
+        if (catchLeader(monster)) return true;
+        if (std::abs(monster.x() - target->x()) > kChaseRange) giveUp(monster);
+    }
+    if (!leader || _frameNum % kAlertFrames != 0 || std::abs(monster.x() - leader->x()) >= kAlertRange) return false;
+    monster._target = leader;
+    monster._hero->_roleSpeed = kChaseSpeed;
+    monster.moveToTargetOrder();
     return false;
 }
 
+/// Moves him for one frame, but not past his goal.
+static void walkToGoal(Hero& hero, double seconds)
+{
+    double from = hero.x(), goal = hero._moveX;
+    walk(hero, seconds);
+    if (hero._hero->_actionType != ActionType::Run) return;
+    if ((from < goal) != (hero.x() < goal)) hero.setX(goal); // or a long frame would overshoot
+    if (std::abs(goal - hero.x()) < kNear) hero._hero->_order = Order::Wait;
+}
+
+/// Each kind decides in its own way where to go; then all walk alike.
 void Movement::otherAction(double seconds)
 {
     if (Screen::instance().frameRate() < 5) return; // the game is in the background
@@ -219,26 +252,16 @@ void Movement::otherAction(double seconds)
     Ref<Hero> leader = _city._myHero.get();
     for (Hero* hero : City::Heroes(_city._otherHeroArr)) {
         if (hero->disposed() || !hero->visible()) continue;
-        HeroClip& clip = *hero->_hero;
-        if (clip.isOwn() && leader && _frameNum % kFollowFrames == 0) follow(*hero, *leader);
-        if (hero->_isPatrol && !hero->_target) patrolAction(hero);
-        if (hero->_target && chase(*hero)) return;
-        if (hero->_resSortId == ResSort::Monster && leader && _frameNum % kAlertFrames == 0 &&
-            std::abs(hero->x() - leader->x()) < kAlertRange) {
-            hero->_target = leader;
-            clip._roleSpeed = kChaseSpeed;
-            hero->moveToTargetOrder();
+        if (hero->_hero->isOwn()) {
+            if (leader && _frameNum % kFollowFrames == 0)
+                hero->_isPet ? followAsPet(*hero, *leader) : followAsPartner(*hero, *leader);
+        } else if (hero->_isPet) {
+            followOwner(*hero);
+        } else if (hero->_isPatrol && !hero->_target) {
+            patrolAction(hero);
         }
-        if (hero->_isPet && !clip.isOwn() && hero->_moveX > 0) {
-            hero->setX(std::clamp(hero->x(), 0.0, double(_city._maxWidth)));
-            if (std::abs(hero->_moveX - hero->x()) > kFollowReach) hero->walkTo(hero->_moveX);
-            under(*hero);
-        }
-        double from = hero->x(), goal = hero->_moveX;
-        walk(*hero, seconds);
-        if (clip._actionType != ActionType::Run) continue;
-        if ((from < goal) != (hero->x() < goal)) hero->setX(goal); // or a long frame would overshoot
-        if (std::abs(goal - hero->x()) < kNear) clip._order = Order::Wait;
+        if (hero->_resSortId == ResSort::Monster && hunt(*hero, leader)) return; // the street closes for the fight
+        walkToGoal(*hero, seconds);
     }
 }
 

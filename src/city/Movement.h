@@ -24,8 +24,9 @@ private:
     void myAction(double seconds);
     void steer(Hero& leader);
     void otherAction(double seconds);
-    void follow(Hero& hero, const Hero& leader);
-    bool chase(Hero& monster);
+    void followOwner(Hero& pet);
+    bool hunt(Hero& monster, Hero* leader);
+    bool catchLeader(Hero& monster);
     void mapMove(const Hero* target, double seconds);
 
     City& _city;
