@@ -75,6 +75,15 @@ void Deaths::killArmy(HeroClip* attacker, HeroClip* target)
     _battle.jobs->rounds.sendArmyDead(target->_id);
 }
 
+/// So that he can be revived. The list tells his side: a hero of the player's side may belong to somebody else.
+void Deaths::rememberFallen(const HeroClip& target)
+{
+    RoleObj* stored = target.isHero() && _battle._myArmyArr.has(&target) ? heroOf(target._roleId) : nullptr;
+    if (!stored) return;
+    _battle._myDeadArmy.push(Value::record({{"id", target._id}, {"RoleId", target._roleId}}));
+    stored->MapX = int(target.x());
+}
+
 void Deaths::leaveLists(HeroClip& target)
 {
     for (HeroClip* army : _battle._allArmyArr) {
@@ -84,40 +93,46 @@ void Deaths::leaveLists(HeroClip& target)
         (*record)->recycle();
         hated.erase(record);
     }
-    bool fellOnOurSide = target.isHero() && _battle._myArmyArr.has(&target); // by side, not by owner
-    if (RoleObj* stored = fellOnOurSide ? heroOf(target._roleId) : nullptr) {
-        _battle._myDeadArmy.push(Value::record({{"id", target._id}, {"RoleId", target._roleId}}));
-        stored->MapX = int(target.x());
-    }
     for (ArmyList* list : {&_battle._allArmyArr, &_battle._myArmyArr, &_battle._enemyArmyArr}) list->remove(&target);
     _battle.jobs->marks.forget(&target);
+}
+
+void Deaths::endBout(HeroClip& duelist)
+{
+    _battle.jobs->pvp.changeDead(duelist._roleId, duelist._userId);
+    duelist.clearAllSkill();
+    _battle.jobs->duel.showKO(duelist._camps);
+    if (_battle._myHero == &duelist) _battle.jobs->duel.startTimer();
+}
+
+/// Ends the fight or the wave if he was the last one.
+void Deaths::endWave(const HeroClip& target)
+{
+    bool isRaidBoss = Common::fight.kind == BattleKind::TeamRaid && target._isBoss;
+    if (isRaidBoss && _battle.jobs->raid.isTimed() && !isDecided(_battle._phase))
+        _battle.jobs->raid.sendGuild3NextRound();
+    else
+        _battle.jobs->ending.judge(target._camps, true);
+    if (isRaidBoss) _battle.jobs->bars.clearBossHp();
+}
+
+void Deaths::loseTown()
+{
+    _battle._towerHpBox->removeFromParent(true);
+    for (HeroClip* army : _battle._myArmyArr) army->changeAction(Wait);
 }
 
 void Deaths::delArmy(HeroClip* target)
 {
     Ref<HeroClip> keep(target);
-    int camps = target->_camps;
-    leaveLists(*target);
-    if (!Common::fight->isArena) {
-        bool isRaidBoss = Common::fight.kind == BattleKind::TeamRaid && target->_isBoss;
-        if (isRaidBoss && _battle.jobs->raid.isTimed() && !isDecided(_battle._phase))
-            _battle.jobs->raid.sendGuild3NextRound();
-        else
-            _battle.jobs->ending.judge(camps, true);
-        if (isRaidBoss) _battle.jobs->bars.clearBossHp();
-    } else if (Common::fight.kind == BattleKind::Arena) {
-        _battle.jobs->pvp.changeDead(target->_roleId, target->_userId);
-        target->clearAllSkill();
-        _battle.jobs->duel.showKO(camps);
-        if (_battle._myHero == target) _battle.jobs->duel.startTimer();
-    }
-    if (HeroClip* leader = _battle._myHero.get(); leader && leader->_target == target) leader->_target = nullptr;
-    if (target->isTown()) {
-        _battle._towerHpBox->removeFromParent(true);
-        for (HeroClip* army : _battle._myArmyArr) army->changeAction(Wait);
-    }
-    if (_battle._myHero == target) _battle._myHero = nullptr;
-    target->recycle();
+    rememberFallen(*target); // while the lists still tell on which side he was
+    leaveLists(*target);     // before the fight is judged by those who are left
+    if (Common::fight.kind == BattleKind::Arena)
+        endBout(*target);
+    else if (!Common::fight->isArena)
+        endWave(*target);
+    if (target->isTown()) loseTown();
+    target->recycle(); // last: clears his state, and whoever refers to him, `_myHero` too, has null from now on
 }
 
 } // namespace battle

@@ -18,7 +18,11 @@ public:
 private:
     void throwBack(const HeroClip& attacker, HeroClip& target);
     void forgetTarget(const HeroClip& dead);
+    void rememberFallen(const HeroClip& target);
     void leaveLists(HeroClip& target);
+    void endBout(HeroClip& duelist);
+    void endWave(const HeroClip& target);
+    void loseTown();
 
     Battle& _battle;
 };
