@@ -46,6 +46,9 @@ static int goalOf(const HeroClip& army, bool isOwn)
     return footAtMark + side * (isOwn ? kArrived : kArrived - army._px);
 }
 
+/// Until his bout a duelist only looks on.
+static void setWaiting(HeroClip& army, bool waits) { army._isLooker = army._isNotAllowAction = waits; }
+
 static void toFront(HeroClip& army) { actorLayer()->add(&army); }
 
 bool Duel::isBetweenBouts() const { return _battle._phase == Phase::RunsIn || _battle.isBattleOver(); }
@@ -94,7 +97,7 @@ void Duel::lineUp(const ArmyList& armies, bool isOwn)
         } else {
             army->setX(isOwn ? 980 - 60 * place : 1374 + 60 * place);
             army->setY(army->groundY() - kBehind);
-            if (Common::fight.kind == BattleKind::Arena) army->_isLooker = army->_isNotAllowAction = true;
+            if (Common::fight.kind == BattleKind::Arena) setWaiting(*army, true);
         }
         _battle.jobs->pvp.addRoleObj(*army);
         ++place;
@@ -110,7 +113,7 @@ void Duel::send(HeroClip* army)
     army->setY(army->groundY());
     army->changeAction(Wait);
     army->_order = Order::Wait;
-    army->_isLooker = army->_isNotAllowAction = false;
+    setWaiting(*army, false);
     army->moveToByAuto(goalOf(*army, _battle.isOwnSide(army->_camps)));
     toFront(*army);
     if (!_runArr.has(army)) _runArr.add(army);
@@ -178,7 +181,7 @@ void Duel::stand(HeroClip& army, bool isOwn)
     army._order = Order::Wait;
     army.face(isOwn ? 1 : -1);
     army.setX(isOwn ? kOwnMark : kFoeMark);
-    army._isLooker = army._isNotAllowAction = false;
+    setWaiting(army, false);
     _battle.jobs->marks.removeNotBreakEffect(army._id);
 }
 

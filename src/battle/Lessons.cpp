@@ -59,6 +59,9 @@ constexpr Placement kPlacements[] = {
 };
 } // namespace
 
+/// A held fighter stands still and is moved only by the lesson.
+static void setHeld(HeroClip& army, bool isHeld) { army._isNotAllowAction = army._isTaught = isHeld; }
+
 /// In tutorial fights, replaces the place that the fighter would have in others.
 void Lessons::place(HeroClip& army, int& number)
 {
@@ -79,7 +82,7 @@ void Lessons::place(HeroClip& army, int& number)
     if (!leader && row->sort != NewGuideSort::BattlePart3) distance = 0;
     if (row->facesLeader) army.face(-1);
     army.setCenterX((leader ? leader->_centerX() : kMiddle) + distance);
-    if (row->acts != AsIs) army._isNotAllowAction = army._isTaught = row->acts == Held;
+    if (row->acts != AsIs) setHeld(army, row->acts == Held);
 }
 
 // Touches on the buttons that the guide points at ---------------------------------------------------------------------
@@ -134,7 +137,7 @@ void Lessons::setAi()
     for (HeroClip* army : _battle._allArmyArr) {
         if (_battle._myHero == army) continue;
         if (army->_isBoss) army->changeNotBreak(std::numeric_limits<int>::max());
-        army->_isNotAllowAction = army->_isTaught = false;
+        setHeld(*army, false);
     }
     _battle.jobs->combatAi.setAIObject();
 }

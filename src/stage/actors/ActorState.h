@@ -107,9 +107,15 @@ struct ActorState : FrameSteps {
     std::vector<Weak<HeroClip>> _atkObjArr; ///< those it has hit, until they react
     std::string _atkEffect, _atkEffectSound;
     double _atkEffectAngle = 0;
-    bool _isNotBreak = false;       ///< super armour: hits hurt it, but don't interrupt it
-    bool _isNotAllowAction = false; ///< locked: it is hurt, stunned, pausing, or its turn hasn't come
-    bool _isDizzy = false;          ///< stunned
+    bool _isNotBreak = false; ///< super armour: hits hurt it, but don't interrupt it
+    /// Locked: it can't act. Four reasons share this flag, and the end of one of them ends all:
+    /// - it is hurt, stunned, pulled or pausing, until `_timer` ends and it has landed (Holds, Motion); the end of a
+    ///   warrior's pull unlocks all his enemies (Hits::reSetPos)
+    /// - it is frozen: freeze(), unfreeze(). A hit that breaks the ice ends the lock; `_isCanAction` still stops it
+    /// - a lesson holds it: setHeld() in battle/Lessons, with `_isTaught`
+    /// - it waits for its bout: setWaiting() in battle/Duel, with `_isLooker`
+    bool _isNotAllowAction = false;
+    bool _isDizzy = false; ///< stunned
     bool _isDead = false;
     int _standTime = 0;    ///< ms for which the hit holds it
     bool _isWeak = false;  ///< a big boss that has just used a skill: a blow stuns it

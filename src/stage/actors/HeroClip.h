@@ -77,16 +77,16 @@ public:
     void removeLister();
     bool isStepping() const;
     void movieEnterFrame(Event& event);
-    void downAction();
-    void stopAction();
 
     // Hits, locks and armour
     void attackObjAction();
     static void isNotBreak(HeroClip* target); ///< gives super armour to a target that can't be moved
     void changeNotBreak(int ms = 1000);
     void noStandTimer();
-    void noActionTime(int ms);
-    void halt(); ///< stops its frames and its motion
+    void noActionTime(int ms); ///< locks it for so long
+    void stopAction();         ///< ends the lock at once
+    void downAction();         ///< after a hit: sets how long it is hurt or lies on the ground
+    void halt();               ///< stops its frames and its motion
     void goOn();
     void freeze(); ///< the same, and it can't act
     void unfreeze();

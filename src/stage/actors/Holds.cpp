@@ -3,8 +3,11 @@
 
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
-#include "data/Fight.h"
+#include "data/Common.h"
+#include "hud/Jobs.h"
+#include "hud/MainUIWin.h"
 #include "kit/GuideRows.h"
+#include "kit/Visual.h"
 #include "platform/time/FrameClock.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"
@@ -12,6 +15,7 @@
 
 using namespace ActionType;
 
+constexpr int kGetUpTime = 1000, kShortestHold = 100;
 constexpr int kLongArmour = 10000;
 constexpr int kLongestBossStun = 5000; ///< ms
 
@@ -46,12 +50,6 @@ void HeroClip::noStandTimer()
     _isNotBreak = false;
 }
 
-void HeroClip::noActionTime(int ms)
-{
-    _isNotAllowAction = true;
-    _timer->restart(Ms(ms));
-}
-
 void HeroClip::halt()
 {
     removeLister();
@@ -81,6 +79,19 @@ void HeroClip::unfreeze()
     _isNotAllowAction = false;
 }
 
+void HeroClip::noActionTime(int ms)
+{
+    _isNotAllowAction = true;
+    _timer->restart(Ms(ms));
+}
+
+void HeroClip::stopAction()
+{
+    changeAction(Wait);
+    _isNotAllowAction = false;
+    _timer->stop();
+}
+
 /// Called when the lock ends.
 void HeroClip::timerEvent()
 {
@@ -101,6 +112,29 @@ void HeroClip::timerEvent()
     }
     _isDizzy = false;
     _timer->stop();
+}
+
+void HeroClip::downAction()
+{
+    if (_actionType == Stand && _standTime > 0 && !_isDizzy) {
+        _timer->restart(Ms(_standTime));
+        setFrameDuration(0, _standTime / 1000.0);
+        judder(this);
+        if (isOwn() && _isLeader && Common::mainUIWin) Common::mainUIWin->jobs->gauge.changeSp(3);
+    } else if (_actionType == Down) {
+        int lock = int(kGetUpTime * std::pow(0.8, _nowActionAllFrame));
+        if (lock < kShortestHold || _notBreakTimer->running())
+            stopAction();
+        else
+            _timer->restart(Ms(lock));
+        judder(this);
+    }
+    if (_isFloating) {
+        _floatNum = 0;
+        bool guarded = _armySortId == 0 || isBigBoss();
+        if (guarded && !_notBreakTimer->running() && !_changeBreakTimer->running()) _changeBreakTimer->restart(1s);
+    }
+    addLister();
 }
 
 void HeroClip::changeDizzy(int ms)

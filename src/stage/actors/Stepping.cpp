@@ -4,11 +4,8 @@
 #include "battle/BattleFun.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
-#include "hud/Jobs.h"
-#include "hud/MainUIWin.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/GuideRows.h"
-#include "kit/Visual.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/actors/Motion.h"
 #include "stage/actors/SkillClip.h"
@@ -17,7 +14,6 @@
 using namespace ActionType;
 
 static const EventType kEnterFrame("enterFrame");
-constexpr int kGetUpTime = 1000, kShortestHold = 100;
 
 static bool isStop() { return Common::battleWin && Common::battleWin->isStop(); }
 
@@ -197,34 +193,4 @@ void HeroClip::finishAction()
     if (_skillEffect) _skillEffect->setVisible(false);
     pauseForGuide(*this, "rested");
     hesitate(*this);
-}
-
-void HeroClip::stopAction()
-{
-    changeAction(Wait);
-    _isNotAllowAction = false;
-    _timer->stop();
-}
-
-void HeroClip::downAction()
-{
-    if (_actionType == Stand && _standTime > 0 && !_isDizzy) {
-        _timer->restart(Ms(_standTime));
-        setFrameDuration(0, _standTime / 1000.0);
-        judder(this);
-        if (isOwn() && _isLeader && Common::mainUIWin) Common::mainUIWin->jobs->gauge.changeSp(3);
-    } else if (_actionType == Down) {
-        int lock = int(kGetUpTime * std::pow(0.8, _nowActionAllFrame));
-        if (lock < kShortestHold || _notBreakTimer->running())
-            stopAction();
-        else
-            _timer->restart(Ms(lock));
-        judder(this);
-    }
-    if (_isFloating) {
-        _floatNum = 0;
-        bool guarded = _armySortId == 0 || isBigBoss();
-        if (guarded && !_notBreakTimer->running() && !_changeBreakTimer->running()) _changeBreakTimer->restart(1s);
-    }
-    addLister();
 }
