@@ -95,6 +95,8 @@ enum : int { GoldRun = 8, Trial = 9, ExpRaid = 21, MaterialRaid = 22 };
 }
 /// A hero of another player with his price, "NeedGameMoney"; absent if he isn't available or too expensive.
 Value heroForHire(GameServer& server, int id);
+/// Accepts the player's applications to guilds when it is time. Called at the login before the user info is read.
+void acceptApplications(GameServer& server);
 /// Calls a hero back from the guild's camp when he joins the line-up.
 void leaveCamp(GameServer& server, const Value& hero);
 
@@ -112,6 +114,8 @@ bool mayBreakThrough(GameServer& server, const Value& skill);
 void givePower(GameServer& server);
 /// The numbers of the town shop's shelves that the player's VIP level opens.
 Value openShelves(GameServer& server);
+/// Sends the changed marks of the events hub. Called when everything else is done, since all features may change them.
+void tellMarks(GameServer& server);
 /// Shows the new achievements, but not before a fight is over.
 void tellAchieved(GameServer& server);
 

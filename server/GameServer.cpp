@@ -1,4 +1,4 @@
-#include "State.h"
+#include "Features.h"
 
 #include "platform/base/Log.h"
 #include "platform/io/Json.h"
@@ -198,7 +198,13 @@ void GameServer::answer(const Request& request)
     } else {
         logOnce("No answer to " + code);
     }
+    tellChanges();
+}
+
+void GameServer::tellChanges()
+{
     AfterAnswer::run(*this);
+    tellMarks(*this);
 }
 
 Value GameServer::row(const std::string& sql, std::initializer_list<Value::Pair> parameters)
@@ -226,7 +232,7 @@ HttpServer::Response GameServer::serve(const HttpServer::Request& request)
     }
     if (auto page = pages().find(request.path); page != pages().end()) {
         HttpServer::Response response = page->second(*this, request);
-        AfterAnswer::run(*this);
+        tellChanges();
         return response;
     }
     constexpr std::string_view update = "/update/";

@@ -82,6 +82,8 @@ public:
     Value goods(int id, int count = 1);
     /// Adds to the balances and tells the client.
     void pay(int gold, int crystals);
+    /// Tells the client what a new day brings.
+    void beginDay();
 
 private:
     void accept(Event& event);
@@ -89,7 +91,8 @@ private:
     void handleRequest(const Request& request);
     void read();
     void answer(const Request& request);
-    void watchDay(); ///< tells the player when a new day begins
+    void tellChanges();
+    void watchDay();
     HttpServer::Response serve(const HttpServer::Request& request);
 
     Ref<SocketServer> _game;

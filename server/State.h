@@ -25,6 +25,8 @@
 // Nothing else has to be changed: streets, fights, tasks and the next login read the same state.
 
 /// An event to which features add a function by defining a constant: const NewDay daily{tellTasks};
+/// The functions are called in any order, so none may need what another one does. What depends on them all is called
+/// after them, as in GameServer::tellChanges().
 template <class Moment, class... More> struct Hook {
     using Does = void (*)(GameServer&, More...);
     Hook(Does does) { all().push_back(does); }
@@ -33,8 +35,7 @@ template <class Moment, class... More> struct Hook {
         for (Does does : all()) does(server, more...);
     }
 
-private:
-    static std::vector<Does>& all()
+    static std::vector<Does>& all() ///< a test changes the order
     {
         static std::vector<Does> all;
         return all;
@@ -220,7 +221,7 @@ struct OnDeed : Hook<OnDeed, const Deed&> {
     using Hook::Hook;
 };
 
-/// Called after each answer, for what any answer or the time may change: const AfterAnswer marks{tellChanges}.
+/// Called after each answer, for what any answer or the time may change: const AfterAnswer lent{endLent}.
 struct AfterAnswer : Hook<AfterAnswer> {
     using Hook::Hook;
 };

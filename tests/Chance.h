@@ -65,7 +65,7 @@ protected:
             {"a member gets another post", [](auto& my, auto& server) { my.changePost(server); }},
             {"a payment arrives", [](auto&, auto& server) { server.pay(0, 60), gainVip(server, 60, 0); }},
             {"heroes learn", [](auto& my, auto& server) { gainExp(server, my.pick(2000)); }},
-            {"a day begins", [](auto&, auto& server) { NewDay::run(server); }},
+            {"a day begins", [](auto&, auto& server) { server.beginDay(); }},
             {"there is news", [](auto&, auto& server) { server.push(20100, server.data("news")[0]); }},
             {"there is a notice", [](auto&, auto& server) { showMessage(server, "服务器即将维护"); }},
         };

@@ -1,5 +1,5 @@
 // Guilds: founding, joining, the hall and its posts.
-#include "server/State.h"
+#include "server/Features.h"
 
 #include "platform/time/Clock.h"
 
@@ -70,20 +70,6 @@ void found(GameServer& server, const Request& request)
 }
 
 constexpr int kDecides = 8; ///< seconds in which a guild decides about an application
-
-/// Accepts the player's applications when it is time, also those from before he left the game. "IsDoing" is that time.
-void acceptApplications(GameServer& server)
-{
-    constexpr double kRounding = 0.1;
-    const Value all = server.player["Guilds"];
-    for (const Value& guild : all) {
-        if (!guild.has("IsDoing") || secondsUntil(guild["IsDoing"].toReal(), kDecides) > kRounding) continue;
-        guild.remove("IsDoing");
-        if (ownGuild(server).isRecord()) continue;
-        joinGuild(server, guild);
-        showMessage(server, guild["Name"].text() + "已同意您的申请");
-    }
-}
 
 void join(GameServer& server, const Request& request)
 {
@@ -201,10 +187,23 @@ void writeTerms(GameServer& server, const Request& request)
     write(server, Value::record({{"GuildType", std::clamp(request.number(0), 1, 3)}, {"LimitLv", request.number(1)}}));
 }
 
-const UserInfoPart applications{[](GameServer& server, const Value&) { acceptApplications(server); }};
 const Answers guild{{13000, found},           {13001, list},           {13003, join},
                     {13004, showHall},        {13005, listApplicants}, {13006, checkName},
                     {13007, answerApplicant}, {13008, writeNotice},    {13009, writeTerms},
                     {13010, changePost},      {13011, leave},          {13012, writeIcon}};
 
 } // namespace
+
+/// "IsDoing" is the time of the decision. The player may have left the game since he applied.
+void acceptApplications(GameServer& server)
+{
+    constexpr double kRounding = 0.1;
+    const Value all = server.player["Guilds"];
+    for (const Value& guild : all) {
+        if (!guild.has("IsDoing") || secondsUntil(guild["IsDoing"].toReal(), kDecides) > kRounding) continue;
+        guild.remove("IsDoing");
+        if (ownGuild(server).isRecord()) continue;
+        joinGuild(server, guild);
+        showMessage(server, guild["Name"].text() + "已同意您的申请");
+    }
+}

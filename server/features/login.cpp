@@ -26,6 +26,7 @@ void login(GameServer& server, const Request& request)
     server.player.set("TimeRub", std::to_string(server.player["TimeRub"].toInt() + 1));
     server.memory.set("heard", standing(server));
     passTime(server);
+    acceptApplications(server);
     server.push(10001, userInfo(server));
 }
 

@@ -151,7 +151,13 @@ void GameServer::watchDay()
 {
     if (!connected() || memory["Date"] == today(*this)["Date"]) return;
     memory.set("Date", today(*this)["Date"]);
+    beginDay();
+}
+
+void GameServer::beginDay()
+{
     NewDay::run(*this);
+    tellChanges();
 }
 
 bool addButton(GameServer& server, const std::string& id)

@@ -162,7 +162,7 @@ TEST_F(LuckTest, aPlayerWhoTapsOnAfterAFreeSpinBuysNone)
 TEST_F(LuckTest, theOpenWheelTurnsAgainOnceThereAreMoreSpins)
 {
     void (*const causes[])(GameServer&) = {
-        [](GameServer& server) { today(server).remove("Spins"), NewDay::run(server); },
+        [](GameServer& server) { today(server).remove("Spins"), server.beginDay(); },
         [](GameServer& server) { gainVip(server, 0, 9); },
     };
     enterTown();

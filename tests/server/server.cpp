@@ -5,6 +5,9 @@
 #include "platform/time/Clock.h"
 #include "platform/time/Timer.h"
 
+#include <algorithm>
+#include <fmt/format.h>
+
 TEST_F(Caller, aNewPlayerSignsInAndDoesTasksInThreeStreets)
 {
     Value list;
@@ -144,4 +147,55 @@ TEST_F(Caller, aTaskIsHandedInAfterItsStage)
     for (auto [purse, kind] : {std::pair{"GameMoney", GoodsId::Gold}, {"Money", GoodsId::Crystals}})
         EXPECT_EQ(find(told, "GoodsId", kind)["Num"].toInt(), server->player[purse].toInt() - before[purse].toInt())
             << purse;
+}
+
+/// Features add their functions to the hooks in the order in which their files are linked.
+TEST_F(Caller, aSessionIsTheSameInWhateverOrderFeaturesAreLinked)
+{
+    constexpr int kUserInfo = 10001, kMail = 12500, kChanges = 20000, kPage = 301;
+    auto session = [&] {
+        server = make<GameServer>(kPackage), socket = make<Socket>();
+        SetUp();
+        Clock::hold(Clock::unixSecondsOf({2023, 11, 30, 23, 50, 0}));
+        Value heard = Value::record();
+        int step = 0;
+        auto act = [&](int code, const std::string& fields) {
+            send(code, fields);
+            send(kMail, "");
+            ++step;
+            for (Reply reply = next(); reply.code && reply.code != kMail; reply = next()) {
+                std::string key = fmt::format("{} {}", step, reply.code);
+                if (reply.code == kUserInfo || reply.code == kChanges)
+                    for (const std::string& name : reply.body.keys())
+                        heard.set(fmt::format("{} {}", step, name), reply.body[name]);
+                else
+                    heard.set(heard.has(key) ? key + " again" : key, reply.body);
+            }
+        };
+        act(13003, "3|2"); // the guild decides while the player is away
+        Clock::step(10e3);
+        act(10050, "local|player|1|,,,,|0.1.7");
+        act(12618, "7|3");
+        gain(*server, Value::record({{"goods", kPage}, {"Num", 200}}));
+        featureState(*server, "Outfits").push(Value::record({{"EquipFashionId", 13}, {"Minutes", 5}}));
+        act(10150, "1");
+        act(10152, "11|13");
+        act(10207, "7");
+        recordDeed(*server, TaskSort::ID_1_KillArmy, 101, 3);
+        act(19002, "1|0|0|0|0||||3");
+        Clock::step(600e3); // it is midnight, and the outfit has to be returned
+        act(10099, "1001|1|,,,,|1|" + server->player["TimeRub"].toText());
+        act(10604, "");
+        Clock::release();
+        return heard;
+    };
+    Value one = session();
+    std::ranges::reverse(OnDeed::all());
+    std::ranges::reverse(AfterAnswer::all());
+    std::ranges::reverse(NewDay::all());
+    std::ranges::reverse(OnReturn::all());
+    std::ranges::reverse(UserInfoPart::all());
+    Value other = session();
+    EXPECT_EQ(one.keys().size(), other.keys().size());
+    for (const std::string& key : one.keys()) EXPECT_EQ(toJson(one[key]), toJson(other[key])) << key;
 }

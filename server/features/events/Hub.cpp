@@ -1,5 +1,6 @@
 // The list of activities in the events hub, and their marks.
 #include "server/features/events/Hub.h"
+#include "server/Features.h"
 
 #include "platform/time/Clock.h"
 
@@ -69,26 +70,11 @@ static void countDay(GameServer& server)
     today(server).set("SeenToday", true);
 }
 
-static const AfterAnswer marks{[](GameServer& server) {
-    Value known = server.memory["activities"], news = Value::list();
-    if (!known.isList()) return; // nobody has signed in
-    countDay(server);
-    Value now = activities(server);
-    for (int i = 0; i < now.size(); ++i)
-        if (!(now[i]["IsGrild"] == known[i]["IsGrild"])) news.push(now[i]);
-    server.memory.set("activities", now);
-    if (!news.empty()) server.push(20022, news);
-}};
-
-/// Sends all marks, since their changes may have been lost. The client then also reads again what its windows show.
-static void tellAll(GameServer& server)
-{
-    countDay(server);
-    server.memory.set("activities", activities(server));
-    server.push(20022, server.memory["activities"]);
-}
-static const NewDay anew{tellAll};
-static const OnReturn again{tellAll};
+/// All marks are sent again, since their changes may have been lost. The client then also reads again what its windows
+/// show.
+static void forget(GameServer& server) { server.memory.set("activities", Value::list()); }
+static const NewDay anew{forget};
+static const OnReturn again{forget};
 
 static const UserInfoPart list{[](GameServer& server, const Value& info) {
     countDay(server);
@@ -97,3 +83,15 @@ static const UserInfoPart list{[](GameServer& server, const Value& info) {
 }};
 
 } // namespace events
+
+void tellMarks(GameServer& server)
+{
+    Value known = server.memory["activities"], news = Value::list();
+    if (!known.isList()) return; // nobody has signed in
+    events::countDay(server);
+    Value now = events::activities(server);
+    for (int i = 0; i < now.size(); ++i)
+        if (!(now[i]["IsGrild"] == known[i]["IsGrild"])) news.push(now[i]);
+    server.memory.set("activities", now);
+    if (!news.empty()) server.push(20022, news);
+}
