@@ -11,7 +11,11 @@
 // The player's state. All answers read and change it, and it is kept for the next login.
 //
 // `server.player` is one record for each account. Its plain values have the names of the user info ("GameMoney",
-// "VipLv", "NowPH"), its heroes are in "RoleList", and each feature has a part with a name of its own.
+// "VipLv", "NowPH"), its heroes are in "RoleList", and each feature has a part with a name of its own. `server.memory`
+// is the state of the session. Accounts are saved in server.json in the storage folder, where they can be read as a
+// whole. These commands list the parts of the state, and the blocks of message codes, with the files that use them:
+//     grep -roP '(featureState\(server, |memory(\.set\(|\[))"\K\w+' server | sort -ut: -k2 -k1
+//     grep -roP '\{\K[12]\d\d(?=\d\d, )' server/features | sort -ut: -k2 -k1
 //
 // To add a feature, write features/<subject>.cpp (see goods.cpp for an example):
 //   - functions that answer requests, and one table `const Answers bag{{10400, list}, {10403, sell}};`
