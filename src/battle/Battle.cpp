@@ -1,10 +1,10 @@
 #include "battle/Battle.h"
 
-#include "battle/BattleFun.h"
-#include "battle/BossHpEffect.h"
+#include "battle/attacks/TimerUtil.h"
+#include "battle/controls/BattleFun.h"
 #include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
-#include "battle/TimerUtil.h"
+#include "battle/view/BossHpEffect.h"
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/ArmyList.h"
+#include "battle/fighters/ArmyList.h"
 #include "battle/Phase.h"
 #include "battle/report/Result.h"
 #include "childclass/BattleClass.h"
@@ -38,7 +38,7 @@ public:
     /// In fights every tap counts, also of players who have kept tapping since before the fight.
     Node* hitTest(Point own) override { return Container::hitTest(own); }
 
-    // The end (battle/Teardown)
+    // The end (battle/phases/Teardown)
     virtual void finallyClear();
     void closeWin() override;
     battle::Result result() const;         ///< only valid after a victory
@@ -81,7 +81,7 @@ public:
     /// The fight, or a bout of a duel, is decided: neither the AI nor the player moves anybody.
     bool isBattleOver() const;
     bool isPause() const { return _holds.contains(battle::Hold::Lesson); }
-    bool isStop() const; ///< the whole fight is frozen (battle/Pauses)
+    bool isStop() const; ///< the whole fight is frozen (battle/phases/Pauses)
     bool isOn() const { return isAllowAction() && !isStop() && !isBattleOver(); }
     bool isSteered(const HeroClip& army) const;     ///< by the player, not by the AI
     bool isUserControl(const HeroClip& army) const; ///< steered by the player or moved by a lesson, not by the AI

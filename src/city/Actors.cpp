@@ -1,7 +1,7 @@
 #include "city/Actors.h"
 
 #include "battle/Battle.h"
-#include "battle/Loading.h"
+#include "battle/phases/Loading.h"
 #include "city/City.h"
 #include "city/Dummy.h"
 #include "city/Jobs.h"

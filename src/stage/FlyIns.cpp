@@ -1,4 +1,4 @@
-#include "battle/BattleFun.h"
+#include "battle/controls/BattleFun.h"
 #include "battle/report/BattleReport.h"
 #include "city/City.h"
 #include "data/Game.h"

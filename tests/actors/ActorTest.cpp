@@ -1,7 +1,7 @@
 #include "actors/ActorTest.h"
 
+#include "battle/attacks/TimerUtil.h"
 #include "battle/Battle.h"
-#include "battle/TimerUtil.h"
 #include "data/Common.h"
 #include "data/SQLite.h"
 #include "Places.h"

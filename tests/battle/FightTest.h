@@ -1,8 +1,8 @@
 #pragma once
 
 #include "battle/Battle.h"
+#include "battle/phases/Start.h"
 #include "battle/report/BattleReport.h"
-#include "battle/Start.h"
 #include "city/City.h"
 #include "city/TownTest.h"
 #include "kestor/Jobs.h"

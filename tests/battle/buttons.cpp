@@ -1,5 +1,5 @@
 // The skill buttons, in a stage whose enemies do nothing.
-#include "battle/BattleFun.h"
+#include "battle/controls/BattleFun.h"
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
 #include "data/RoleObj.h"

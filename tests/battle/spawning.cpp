@@ -1,5 +1,5 @@
 #include "battle/FightTest.h"
-#include "battle/Rounds.h"
+#include "battle/phases/Rounds.h"
 #include "data/RoleObj.h"
 #include "stage/actors/Atlases.h"
 

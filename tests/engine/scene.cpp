@@ -1,5 +1,5 @@
-#include "battle/BossHpEffect.h"
-#include "battle/EffectImage.h"
+#include "battle/view/BossHpEffect.h"
+#include "battle/view/EffectImage.h"
 #include "city/TalkTip.h"
 #include "data/Common.h"
 #include "engine/EngineTest.h"

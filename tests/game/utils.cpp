@@ -1,4 +1,4 @@
-#include "battle/TimerUtil.h"
+#include "battle/attacks/TimerUtil.h"
 #include "core/Folder.h"
 #include "data/Common.h"
 #include "data/EliteLimitType.h"

@@ -1,9 +1,9 @@
 #include "battle/report/LeaveFight.h"
 
 #include "battle/Battle.h"
+#include "battle/phases/Teardown.h"
 #include "battle/report/BattleReport.h"
 #include "battle/report/TeamBattleReport.h"
-#include "battle/Teardown.h"
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"

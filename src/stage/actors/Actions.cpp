@@ -2,7 +2,7 @@
 // one.
 
 #include "battle/Battle.h"
-#include "battle/BattleFun.h"
+#include "battle/controls/BattleFun.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
 #include "data/NewGuideSort.h"

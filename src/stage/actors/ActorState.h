@@ -112,8 +112,8 @@ struct ActorState : FrameSteps {
     /// - it is hurt, stunned, pulled or pausing, until `_timer` ends and it has landed (Holds, Motion); the end of a
     ///   warrior's pull unlocks all his enemies (Hits::reSetPos)
     /// - it is frozen: freeze(), unfreeze(). A hit that breaks the ice ends the lock; `_isCanAction` still stops it
-    /// - a lesson holds it: setHeld() in battle/Lessons, with `_isTaught`
-    /// - it waits for its bout: setWaiting() in battle/Duel, with `_isLooker`
+    /// - a lesson holds it: setHeld() in battle/kinds/Lessons, with `_isTaught`
+    /// - it waits for its bout: setWaiting() in battle/kinds/Duel, with `_isLooker`
     bool _isNotAllowAction = false;
     bool _isDizzy = false; ///< stunned
     bool _isDead = false;

@@ -1,7 +1,7 @@
 // What an actor does in each frame of a fight: the frames of its action, their effects, and the end of the action.
 
 #include "battle/Battle.h"
-#include "battle/BattleFun.h"
+#include "battle/controls/BattleFun.h"
 #include "battle/Jobs.h"
 #include "data/Common.h"
 #include "kit/assets/SoundAction.h"

@@ -1,7 +1,7 @@
 #include "windows/heroes/DoubleHit.h"
 
 #include "battle/Battle.h"
-#include "battle/BattleFun.h"
+#include "battle/controls/BattleFun.h"
 #include "data/Game.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"

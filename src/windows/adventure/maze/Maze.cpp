@@ -1,6 +1,6 @@
 #include "windows/adventure/maze/Maze.h"
 
-#include "battle/Start.h"
+#include "battle/phases/Start.h"
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/SQLite.h"

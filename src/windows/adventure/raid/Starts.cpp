@@ -1,5 +1,5 @@
 // Starting a fight in a dungeon: difficulty, attempts, required power.
-#include "battle/Start.h"
+#include "battle/phases/Start.h"
 #include "data/Inter.h"
 #include "data/Rules.h"
 #include "data/SQLite.h"

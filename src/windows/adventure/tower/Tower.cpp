@@ -1,6 +1,6 @@
 #include "windows/adventure/tower/Tower.h"
 
-#include "battle/Start.h"
+#include "battle/phases/Start.h"
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/HeroClass.h"

@@ -1,6 +1,6 @@
 // What a row of the guide shows: finger, tip, bubble, and when it locks the screen.
 #include "battle/Battle.h"
-#include "battle/BattleFun.h"
+#include "battle/controls/BattleFun.h"
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"

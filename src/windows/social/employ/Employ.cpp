@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
-#include "battle/Start.h"
+#include "battle/phases/Start.h"
 #include "data/Common.h"
 #include "data/Format.h"
 #include "data/HeroClass.h"

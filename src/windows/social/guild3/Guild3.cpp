@@ -1,6 +1,6 @@
 #include "windows/social/guild3/Guild3.h"
 
-#include "battle/Start.h"
+#include "battle/phases/Start.h"
 #include "data/Common.h"
 #include "data/HeroClass.h"
 #include "data/Inter.h"
