@@ -5,7 +5,7 @@
 #include "data/Common.h"
 #include "data/GuideSteps.h"
 #include "kit/assets/EffectTexture.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "platform/time/Timer.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"

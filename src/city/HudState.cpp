@@ -12,7 +12,7 @@
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "hud/Onward.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Edges.h"
 #include "native/update/UpdateInfo.h"

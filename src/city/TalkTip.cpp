@@ -2,7 +2,7 @@
 
 #include "data/Common.h"
 #include "data/SQLite.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Texts.h"
 #include "platform/time/Timer.h"
 

@@ -3,7 +3,7 @@
 #include "data/Format.h"
 #include "data/SQLite.h"
 #include "data/TaskSort.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "platform/text/Tones.h"
 
 TaskListItem_City::TaskListItem_City()

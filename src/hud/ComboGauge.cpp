@@ -5,8 +5,8 @@
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
 #include "hud/MainUIWin.h"
-#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
+#include "kit/assets/SharedAtlases.h"
 
 #include <algorithm>
 #include <fmt/format.h>

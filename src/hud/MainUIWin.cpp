@@ -8,7 +8,7 @@
 #include "hud/JoyStick.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Edges.h"
 #include "kit/GuideRows.h"
 #include "stage/MainRender.h"

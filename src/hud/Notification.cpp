@@ -1,7 +1,7 @@
 #include "hud/Notification.h"
 
 #include "data/Game.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "platform/display/Image.h"
 #include "platform/text/TextNode.h"
 #include "platform/time/Tween.h"

@@ -1,7 +1,7 @@
 #include "hud/Onward.h"
 
 #include "data/Game.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Edges.h"
 #include "kit/MyButton.h"
 #include "platform/time/Tween.h"

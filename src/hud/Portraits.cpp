@@ -5,7 +5,7 @@
 #include "data/Common.h"
 #include "data/RoleObj.h"
 #include "data/Team.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Boxes.h"
 
 namespace ArenaSort

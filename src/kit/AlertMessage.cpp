@@ -1,7 +1,7 @@
 #include "kit/AlertMessage.h"
 
 #include "data/Game.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "platform/text/TextNode.h"
 
 #include <algorithm>

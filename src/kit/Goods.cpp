@@ -1,7 +1,7 @@
 #include "kit/Goods.h"
 
 #include "data/GoodsSort.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Boxes.h"
 #include "kit/Texts.h"
 #include "kit/Visual.h"

@@ -2,7 +2,7 @@
 
 #include "data/Format.h"
 #include "data/GoodsSort.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Boxes.h"
 #include "kit/Goods.h"
 #include "platform/ui/Scroller.h"

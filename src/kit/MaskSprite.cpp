@@ -1,6 +1,6 @@
 #include "kit/MaskSprite.h"
 
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "platform/time/Timer.h"
 
 MaskSprite::MaskSprite(const std::string& background, const std::string& mask, double seconds, bool disposeAtEnd,

@@ -1,6 +1,6 @@
 #include "kit/Numbers.h"
 
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 
 #include <fmt/format.h>
 

@@ -1,6 +1,6 @@
 #include "kit/PageList.h"
 
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 
 PageList::PageList()
 {

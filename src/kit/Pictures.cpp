@@ -1,6 +1,6 @@
 #include "kit/Pictures.h"
 
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 
 #include <algorithm>
 

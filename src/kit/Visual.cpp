@@ -2,8 +2,8 @@
 
 #include "data/Game.h"
 #include "data/SQLite.h"
-#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Digits.h"
 #include "kit/MyButton.h"
 #include "platform/base/Log.h"

@@ -4,7 +4,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "hud/MainUIWin.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Edges.h"
 #include "kit/Visual.h"

@@ -1,8 +1,8 @@
 #include "stage/Banners.h"
 
 #include "data/Common.h"
-#include "kit/assets/Pictures.h"
 #include "kit/assets/QueqeLoader.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/assets/ShowcaseAtlas.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Visual.h"

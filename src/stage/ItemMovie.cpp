@@ -2,7 +2,7 @@
 
 #include "data/Game.h"
 #include "data/GoodsSort.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "platform/display/Image.h"
 #include "platform/text/TextNode.h"
 #include "stage/GpuStage.h"

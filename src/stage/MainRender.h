@@ -1,8 +1,8 @@
 #pragma once
 
-#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
 #include "kit/assets/QueqeLoader.h"
+#include "kit/assets/SharedAtlases.h"
 #include "platform/io/Xml.h"
 #include "stage/CombatNumbers.h"
 #include "stage/Notices.h"

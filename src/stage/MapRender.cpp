@@ -1,8 +1,8 @@
 #include "stage/MapRender.h"
 
 #include "data/Game.h"
-#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
+#include "kit/assets/SharedAtlases.h"
 #include "platform/time/Timer.h"
 #include "stage/GpuStage.h"
 

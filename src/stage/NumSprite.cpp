@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/report/BattleReport.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Digits.h"
 
 static Ref<Texture> glyph(const std::string& name) { return effectPicture(name); }

@@ -2,7 +2,7 @@
 
 #include "city/Kinds.h"
 #include "data/Game.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "platform/display/Image.h"
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"

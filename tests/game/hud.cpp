@@ -7,7 +7,7 @@
 #include "hud/MainUIWin.h"
 #include "hud/Notification.h"
 #include "kestor/Jobs.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "platform/ui/TextInput.h"
 #include "windows/Setting.h"
 

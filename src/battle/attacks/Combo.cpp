@@ -10,7 +10,7 @@
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Edges.h"
 #include "kit/GuideRows.h"
 #include "platform/time/Tween.h"

@@ -9,7 +9,7 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/NumLabel.h"
 #include "stage/actors/HeroClip.h"

@@ -6,7 +6,7 @@
 #include "data/Game.h"
 #include "hud/MainUIWin.h"
 #include "kit/assets/EffectTexture.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/MaskSprite.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClip.h"

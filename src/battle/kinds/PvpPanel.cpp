@@ -4,7 +4,7 @@
 #include "data/Common.h"
 #include "data/Team.h"
 #include "hud/ComboGauge.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "stage/actors/HeroClip.h"
 
 #include <fmt/format.h>

@@ -6,7 +6,7 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "kit/Ask.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Edges.h"
 #include "kit/Visual.h"
 #include "stage/actors/Atlases.h"

@@ -2,8 +2,8 @@
 
 #include "battle/report/BattleReport.h"
 #include "data/Team.h"
-#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/DigitStrip.h"
 
 constexpr int kHighestLv = 100;

@@ -1,8 +1,8 @@
 #include "battle/view/PaBodyEffect.h"
 
 #include "kit/assets/EffectTexture.h"
-#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
+#include "kit/assets/SharedAtlases.h"
 
 PaBodyEffect::PaBodyEffect() : _shield(make<Image>(commonPicture("shield")))
 {

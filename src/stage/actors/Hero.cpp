@@ -1,8 +1,8 @@
 #include "stage/actors/Hero.h"
 
 #include "city/City.h"
-#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
+#include "kit/assets/SharedAtlases.h"
 #include "platform/display/Bitmap.h"
 #include "platform/display/Painter.h"
 #include "platform/text/Tones.h"

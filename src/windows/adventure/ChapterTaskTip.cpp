@@ -2,7 +2,7 @@
 
 #include "battle/Battle.h"
 #include "data/Game.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Edges.h"
 #include "stage/GpuStage.h"
 #include "stage/MapRender.h"

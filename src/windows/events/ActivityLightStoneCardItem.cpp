@@ -1,6 +1,6 @@
 #include "windows/events/ActivityLightStoneCardItem.h"
 
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Numbers.h"
 
 void ActivityLightStoneCardItem::reDrawWithDataChanged()

@@ -1,6 +1,6 @@
 #include "windows/events/ActivitySignItem.h"
 
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/GoodsItem.h"
 
 ActivitySignItem::ActivitySignItem()

@@ -1,6 +1,6 @@
 #include "windows/events/Sale.h"
 
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Boxes.h"
 #include "kit/Rows.h"
 #include "windows/events/Activities.h"

@@ -9,7 +9,7 @@
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/assets/EffectTexture.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Boxes.h"
 #include "kit/Goods.h"
 #include "kit/Money.h"

@@ -10,7 +10,7 @@
 #include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Boxes.h"
 #include "kit/Goods.h"

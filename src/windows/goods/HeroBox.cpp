@@ -2,7 +2,7 @@
 
 #include "data/HeroClass.h"
 #include "data/Team.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Boxes.h"
 
 #include <algorithm>

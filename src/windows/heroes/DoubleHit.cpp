@@ -7,7 +7,7 @@
 #include "data/SQLite.h"
 #include "data/Team.h"
 #include "kit/Ask.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Numbers.h"
 #include "stage/GpuStage.h"
 

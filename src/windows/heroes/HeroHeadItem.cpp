@@ -1,7 +1,7 @@
 #include "windows/heroes/HeroHeadItem.h"
 
 #include "data/Team.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Visual.h"
 
 #include <fmt/format.h>

@@ -2,7 +2,7 @@
 
 #include "data/Common.h"
 #include "data/Format.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "windows/social/Chat.h"
 #include "windows/social/ChatLine.h"
 

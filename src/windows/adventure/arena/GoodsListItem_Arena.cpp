@@ -1,7 +1,7 @@
 #include "windows/adventure/arena/GoodsListItem_Arena.h"
 
 #include "data/Common.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Visual.h"
 #include "platform/text/Tones.h"
 

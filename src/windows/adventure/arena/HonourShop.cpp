@@ -2,7 +2,7 @@
 
 #include "data/GoodsSort.h"
 #include "kit/Ask.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Boxes.h"
 #include "kit/Rows.h"
 #include "windows/adventure/arena/Arena.h"

@@ -4,7 +4,7 @@
 #include "data/Game.h"
 #include "data/SQLite.h"
 #include "data/TaskSort.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "windows/adventure/bigmap/BigMap.h"
 
 #include <algorithm>

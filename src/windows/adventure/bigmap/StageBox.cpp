@@ -8,7 +8,7 @@
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Boxes.h"
 #include "kit/Numbers.h"
 #include "kit/Visual.h"

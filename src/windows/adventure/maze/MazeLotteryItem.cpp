@@ -1,7 +1,7 @@
 #include "windows/adventure/maze/MazeLotteryItem.h"
 
-#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/BaseUI.h"
 #include "kit/Visual.h"
 #include "platform/time/Timer.h"

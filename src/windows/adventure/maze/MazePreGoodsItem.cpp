@@ -1,6 +1,6 @@
 #include "windows/adventure/maze/MazePreGoodsItem.h"
 
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 
 void MazePreGoodsItem::reDrawWithDataChanged()
 {

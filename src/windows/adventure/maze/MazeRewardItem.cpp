@@ -1,7 +1,7 @@
 #include "windows/adventure/maze/MazeRewardItem.h"
 
-#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
+#include "kit/assets/SharedAtlases.h"
 
 constexpr double kIcon = 74;
 constexpr Point kIconPlace{53, 42};

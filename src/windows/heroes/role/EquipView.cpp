@@ -1,8 +1,8 @@
 #include "windows/heroes/role/EquipView.h"
 
 #include "kit/assets/EffectTexture.h"
-#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Numbers.h"
 
 void showEquip(const BaseUI* window, const EquipHead& head, const Value& equip)

@@ -7,7 +7,7 @@
 #include "data/Team.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Money.h"
 #include "kit/Visual.h"
 #include "windows/heroes/skill/Skill.h"

@@ -1,8 +1,8 @@
 #include "windows/heroes/skill/SkillItem_Skill.h"
 
 #include "data/Common.h"
-#include "kit/assets/Pictures.h"
 #include "kit/assets/PlayClip.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Visual.h"
 #include "windows/heroes/skill/Skill.h"
 #include "windows/heroes/skill/SkillRecord.h"

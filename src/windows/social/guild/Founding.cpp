@@ -6,7 +6,7 @@
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 #include "kit/Boxes.h"
 #include "kit/Money.h"
 #include "kit/Rows.h"

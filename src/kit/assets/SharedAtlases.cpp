@@ -1,4 +1,4 @@
-#include "kit/assets/Pictures.h"
+#include "kit/assets/SharedAtlases.h"
 
 #include "kit/assets/TextureCache.h"
 
