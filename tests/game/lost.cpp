@@ -121,7 +121,8 @@ TEST_F(LostAnswer, isNoneThatComesAfterASleep)
 TEST_F(LostAnswer, allWindowsShowTheTrueState)
 {
     joinGuild(*server, guilds(*server)[2], 2);
-    featureState(*server, "Mercenary").merge(Value::record({{"Id", 14}, {"Since", Clock::unixSeconds()}}));
+    Value mercenary = featureState(*server, "Mercenary");
+    mercenary.set("Id", 14);
     featureState(*server, "Tower").merge(Value::record({{"Best", 5}, {"Now", 1}}));
     for (int goods : {32, 41, 42, 43}) gain(*server, server->goods(goods, 60), Told::Silently);
     countToday(*server, "Activity", 100);
@@ -132,6 +133,7 @@ TEST_F(LostAnswer, allWindowsShowTheTrueState)
 
     using Deed = std::function<void()>;
     auto by = [this](const char* name) -> Deed { return [=, this] { press(name); }; };
+    auto hasJustCome = [&] { mercenary.set("Since", Clock::unixSeconds()); }; // or he may earn something meanwhile
     auto row = [this](const char* name, int index) -> Deed {
         return [=, this] {
             tap(list(name).row(index));
@@ -179,7 +181,7 @@ TEST_F(LostAnswer, allWindowsShowTheTrueState)
         {"Mail", 0, {}, 12502, {by("pickGoodsBt")}},
         {"Chat", 0, {[&] { static_cast<TextInput*>(find("chatTxt"))->setText("早"); }}},
         {"Guild", 0, {by("guildActBt")}},
-        {"Guild", 0, {by("guildHireBt")}, 13016, {by("comebackBt"), by("pickResultPointBt")}},
+        {"Guild", 0, {hasJustCome, by("guildHireBt")}, 13016, {by("comebackBt"), by("pickResultPointBt")}},
         {"Employ", 0, {}},
         {"Guild3", 0, {by("btn_inviteBt")}},
         {"Arena", 0, {by("rolePvpBt"), by("playerStand4")}},
