@@ -228,14 +228,16 @@ void Streets::clearAllRole(bool isReleaseLooks)
     actorLayer()->removeAll();
 }
 
-/// Celebrates new levels after a fight, as soon as no window covers the town.
+/// Celebrates new levels after a fight, as soon as no window covers the town. The fight's reward is shown above all
+/// windows, so that of a new VIP level waits until the reward has gone.
 static void celebrate(City& city)
 {
     if (!Common::isShowLvUp && Common::vipLvBefore < 0) return;
-    if (isWindowOpen() || city._isLeaving) return void(after(&city, 500ms, [&city] { celebrate(city); }));
-    if (std::exchange(Common::isShowLvUp, false)) Common::gameMain->jobs->progress.celebrate();
-    int vipLv = std::exchange(Common::vipLvBefore, -1);
-    if (vipLv >= 0) openVipUpGradeWindow(vipLv, Common::vipLv);
+    bool isFree = !isWindowOpen() && !city._isLeaving;
+    if (isFree && std::exchange(Common::isShowLvUp, false)) Common::gameMain->jobs->progress.celebrate();
+    if (isFree && Common::vipLvBefore >= 0 && Common::gpuStage->mainRender->notices->count() == 0)
+        openVipUpGradeWindow(std::exchange(Common::vipLvBefore, -1), Common::vipLv);
+    after(&city, 500ms, [&city] { celebrate(city); });
 }
 
 void Streets::cityloadFinish()

@@ -256,6 +256,7 @@ TEST_F(Town, isOneLongRoad)
     server->fallSilent(1s); // so that somebody comes together with them, but before them
     server->push(10600,
                  Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 3}, {"FashionId", 3}})}));
+    server->push(20095, Value::record({{"Exp", 144}, {"GameMoney", 360}}));
     main->jobs->scenes.openCity();
     EXPECT_TRUE(wait([&] { return Common::cityWin && city()._myHero; }));
     EXPECT_FALSE(Common::battleWin) << "the street's heroes end it";
@@ -265,6 +266,7 @@ TEST_F(Town, isOneLongRoad)
     EXPECT_EQ(present(), before);
     EXPECT_TRUE(wait([] { return !Common::isShowLvUp; })) << "the new level is celebrated";
     ASSERT_TRUE(wait([] { return Common::vipUpGradeWin.isReady(); })) << "and both VIP levels";
+    EXPECT_EQ(Common::gpuStage->mainRender->notices->count(), 0) << "the fight's reward would cover them";
     EXPECT_TRUE(static_cast<Image*>(find("originalVipLv"))->texture()->rect() ==
                 Common::vipUpGradeWin->selectResByName(fmt::format("res_vip{}", vipLv))->rect());
 
