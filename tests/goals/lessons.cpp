@@ -802,9 +802,14 @@ TEST_F(Beginner, getsOnlyUsefulLessons)
     const struct {
         int sort;
         void (*spoil)(GameServer& server);
-    } kCases[] = {{Sort::StudySkill, atCap},        {Sort::UpSkill, hasNoPoints},    {Sort::UpSkillRole2, hasNoGold},
-                  {Sort::UpSkillRole2Part2, atCap}, {Sort::Strengthen, hasNoGold},   {Sort::Achieve, hasClaimedAll},
-                  {Sort::ChangeTeam, isBehind},     {Sort::Strengthen, needsNoSword},
+    } kCases[] = {{Sort::StudySkill, atCap},
+                  {Sort::UpSkill, hasNoPoints},
+                  {Sort::UpSkillRole2, hasNoGold},
+                  {Sort::UpSkillRole2Part2, atCap},
+                  {Sort::Strengthen, hasNoGold},
+                  {Sort::Achieve, hasClaimedAll},
+                  {Sort::ChangeTeam, isBehind},
+                  {Sort::Strengthen, needsNoSword},
                   // From here on the mage leads, but the lesson is about a skill of the warrior.
                   {Sort::UpSkill, hasNoPoints}};
     enterAt(12, 957);

@@ -150,5 +150,5 @@ void SliceImage::draw(Painter& painter)
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column)
             painter.picture(_texture, cell(across.place + column, down.place + row),
-                             cell(across.source + column, down.source + row), _texture->whole());
+                            cell(across.source + column, down.source + row), _texture->whole());
 }
