@@ -36,7 +36,7 @@ Value ParkourDataModel::layout(int type, int harm)
     return rows;
 }
 
-static const char* countOf(int goods) { return goods == ParkourDataModel::Magnet ? "ItemMagnetNum" : "ItemAegisNum"; }
+static const char* countOf(int goods) { return goods == GoodsId::Magnet ? "ItemMagnetNum" : "ItemAegisNum"; }
 
 bool ParkourDataModel::takeRecord(const Value& record)
 {
@@ -149,12 +149,12 @@ void ParkourDataModel::goodsUsed(const Value& answer)
     if (answer.isNumber() && answer.toInt() < 0)
         return Common::gameMain->alertMessage(selectLanguage(StatusTextKey(10256, answer.toInt())));
     int goods = Value(split(answer.toText(), ",")[0]).toInt();
-    if ((goods != Magnet && goods != Shield) || !is(HERO_RUN)) return;
+    if ((goods != GoodsId::Magnet && goods != GoodsId::Shield) || !is(HERO_RUN)) return;
     _working.insert(goods);
-    if (goods == Magnet) {
+    if (goods == GoodsId::Magnet) {
         _invincible.left = (_invincible.left - 1) % kSecond + 1; // a running shield ends within a second
     } else {
-        if (is(HERO_MAGNET)) _working.erase(Magnet);
+        if (is(HERO_MAGNET)) _working.erase(GoodsId::Magnet);
         start(_invincible);
     }
     start(_magnet);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/GoodsSort.h"
 #include "platform/time/Timer.h"
 
 #include <set>
@@ -26,7 +27,6 @@ public:
     static constexpr Name THE_HERO_SUCK_MONEY = "theHeroSuckMoney";  ///< data: whether the magnet works
     static constexpr Name THE_HERO_INVINCIBLE = "theHeroInvincible"; ///< data: whether the shield works
     static constexpr Name THE_GOODS_CHANGED = "theGoodsChanged";
-    enum Goods { Magnet = 404, Shield = 405 };
 
     static int coinValue(int lv, int elapsedSeconds);
     static int speedAfter(int elapsedSeconds); ///< of the map, in px for each 1/60 s
@@ -53,7 +53,7 @@ public:
 private:
     struct Effect {
         ParkourHeroStatus bit;
-        Goods goods;
+        int goods; ///< a GoodsId
         const char* event;
         int left = 0; ///< ticks
     };
@@ -63,7 +63,8 @@ private:
     void second();
     void launch();
 
-    Effect _magnet{HERO_MAGNET, Magnet, THE_HERO_SUCK_MONEY}, _invincible{HERO_INVINCIBLE, Shield, THE_HERO_INVINCIBLE};
+    Effect _magnet{HERO_MAGNET, GoodsId::Magnet, THE_HERO_SUCK_MONEY},
+        _invincible{HERO_INVINCIBLE, GoodsId::Shield, THE_HERO_INVINCIBLE};
     Delayed _run;
     Value _missiles;
     std::set<int> _working; ///< the items that are working now

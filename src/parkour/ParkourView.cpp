@@ -115,7 +115,7 @@ void ParkourView::addGoods()
 {
     constexpr double kTop = 400, kApart = 150;
     double x = Common::screenWidth / 2.0 - kApart + 20;
-    for (auto [name, goods] : {std::pair{"fly", ParkourDataModel::Shield}, {"magnets", ParkourDataModel::Magnet}}) {
+    for (auto [name, goods] : {std::pair{"fly", GoodsId::Shield}, {"magnets", GoodsId::Magnet}}) {
         auto item = make<Image>(picture(name));
         item->setName("goods");
         item->move(x, kTop);
@@ -140,8 +140,8 @@ void ParkourView::addGoods()
 void ParkourView::showGoodsCounts()
 {
     const Value& record = _model.initParkourData;
-    _goodsNums[ParkourDataModel::Shield]->setText("x" + record["ItemAegisNum"].toText());
-    _goodsNums[ParkourDataModel::Magnet]->setText("x" + record["ItemMagnetNum"].toText());
+    _goodsNums[GoodsId::Shield]->setText("x" + record["ItemAegisNum"].toText());
+    _goodsNums[GoodsId::Magnet]->setText("x" + record["ItemMagnetNum"].toText());
 }
 
 /// Counts down. The run begins with the "one".

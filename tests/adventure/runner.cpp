@@ -35,7 +35,7 @@ TEST_F(Runner, runsFromTheDungeonToTheReportAndHome)
     play(80);
     int gold = model().eatMoney();
     EXPECT_GT(gold, 5000);
-    model().requestUseGoods(ParkourDataModel::Shield);
+    model().requestUseGoods(GoodsId::Shield);
     settle();
     EXPECT_TRUE(model().is(HERO_INVINCIBLE) && model().is(HERO_MAGNET));
     step(0.3);
@@ -119,7 +119,7 @@ TEST_F(Runner, continuesAfterTheAppWasInTheBackground)
 
     startRun();
     play(1);
-    model().requestUseGoods(ParkourDataModel::Shield);
+    model().requestUseGoods(GoodsId::Shield);
     settle();
     int hp = model().myHeroData["NowHp"].toInt(), rockets = 0;
     listen(&model(), ParkourDataModel::MISSILE_APPEAR, &view(), [&] { ++rockets; });
@@ -168,7 +168,7 @@ TEST_F(Runner, anItemIsUsedUpOnceIfTheConnectionBreaks)
     startRun();
     for (int had : {2, 0}) {
         model().initParkourData.set("ItemAegisNum", had);
-        model().requestUseGoods(ParkourDataModel::Shield);
+        model().requestUseGoods(GoodsId::Shield);
         main->dispatch(Kestor::LINE_IS_BACK); // the item's answer may be lost
         settle();                             // the answer arrives after all
         EXPECT_EQ(model().initParkourData["ItemAegisNum"].toInt(), std::max(had - 1, 0));
@@ -180,7 +180,7 @@ TEST_F(Runner, anItemIsUsedUpOnceIfTheConnectionBreaks)
 TEST_F(Runner, anItemCanBeUsedWhileAnotherOneWorks)
 {
     enterTown();
-    constexpr int kMagnet = ParkourDataModel::Magnet, kShield = ParkourDataModel::Shield;
+    constexpr int kMagnet = GoodsId::Magnet, kShield = GoodsId::Shield;
     constexpr unsigned kBoth = HERO_RUN | HERO_MAGNET | HERO_INVINCIBLE, kPull = HERO_RUN | HERO_MAGNET;
     const struct {
         int working, item;
