@@ -1,6 +1,5 @@
 #pragma once
 
-#include "data/Common.h"
 #include "kit/MyControls.h"
 #include "windows/heroes/role/EquipRankBar.h"
 
@@ -22,7 +21,7 @@ Ref<EquipRankBar> rankBarAt(const BaseUI* window, Label* label, Point shift = {0
 void showEffect(Label* nameLabel, Label* numberLabel, const Value& name, const Value& number);
 
 /// Colours a price: red if the player has less of what it is paid in.
-void markPrice(Label* price, int owned = Common::gameMoney);
+void markPrice(Label* price, int owned);
 
 /// The base value and what recasting has added; absent if there is no effect.
 Value effectNumber(const Value& effect);

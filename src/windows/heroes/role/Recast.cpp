@@ -58,7 +58,7 @@ void Recast::show(const Value& item, const Value& preview)
     _needMaterialNum = preview["NeedNum"].toInt();
     _needGameMoney = preview["NeedGameMoney"].toInt();
     _role._recostNeedGameMoney->setText(_needGameMoney);
-    markPrice(_role._recostNeedGameMoney);
+    markPrice(_role._recostNeedGameMoney, Common::gameMoney);
     _role._costMetal->setText(_needMaterialNum);
     markPrice(_role._costMetal, _nowMaterialNum);
     _role._stoneImg->setTexture(

@@ -175,7 +175,7 @@ void Role::refreshData()
     if (!_nowHeroVo.isRecord()) return;
     showTotals();
     showExp();
-    for (Label* price : {_lbl_strengthenMoney, _recostNeedGameMoney}) markPrice(price);
+    for (Label* price : {_lbl_strengthenMoney, _recostNeedGameMoney}) markPrice(price, Common::gameMoney);
     _fashions.refresh();
     if (_isSheetShown && _nowHeroVo["FashionId"].toInt() != hero()->FashionId) fetch(); // the picture shows the outfit
 }

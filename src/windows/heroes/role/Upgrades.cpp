@@ -58,7 +58,7 @@ void Upgrades::showPreview(const Value& item, const Value& preview)
     }
     _needGameMoney = preview["NeedGameMoney"].toInt();
     _role._lbl_strengthenMoney->setText(_needGameMoney);
-    markPrice(_role._lbl_strengthenMoney);
+    markPrice(_role._lbl_strengthenMoney, Common::gameMoney);
     tellGuide("previewed");
 }
 
