@@ -1,6 +1,8 @@
 // The daily dungeons: attempts, difficulties, and the fights behind them.
 #include "server/Features.h"
 
+#include "data/HeroClass.h"
+
 #include <fmt/format.h>
 
 namespace
@@ -201,7 +203,7 @@ Value trial(GameServer& server, int role)
 
 void showTrial(GameServer& server, const Request& request)
 {
-    server.push(11926, trial(server, std::clamp(request.number(0), 1, 5)));
+    server.push(11926, trial(server, std::clamp(request.number(0), 1, HeroClass::kCount)));
 }
 
 void beginTrial(GameServer& server, const Request& request)
@@ -219,7 +221,8 @@ void beginTrial(GameServer& server, const Request& request)
 
 void moreTrials(GameServer& server, const Request& request)
 {
-    int role = std::clamp(request.number(0), 1, 5), status = buyMore(server, Trial, role, request.number(1));
+    int role = std::clamp(request.number(0), 1, HeroClass::kCount),
+        status = buyMore(server, Trial, role, request.number(1));
     server.push(11927, Value::record({{"Result", status}, {"Obj", status ? Value(status) : trial(server, role)}}));
 }
 
