@@ -159,8 +159,8 @@ struct Ending {
     int stars = 0;
 };
 
-/// The report before the features that opened the fight add to it.
-Value reportOf(GameServer& server, const Value& now, const Ending& end, const Request& request)
+/// Makes the report, to which the features that opened the fight add. What it pays only once is noted as paid.
+Value makeReport(GameServer& server, const Value& now, const Ending& end, const Request& request)
 {
     constexpr int kFirstTime = 20; // a street gives more experience then
     int kind = now["Kind"].toInt(), lv = now["Lv"].toInt();
@@ -213,7 +213,7 @@ void settle(GameServer& server, const Value& now, const Request& request)
                .isElite = isEliteRun(server, street)};
     end.isCleared = end.won && street && clearStreet(server, now);
     end.stars = end.isElite ? std::clamp(request.number(8), 0, 3) : 3;
-    now.set("Report", reportOf(server, now, end, request));
+    now.set("Report", makeReport(server, now, end, request));
     fightEnded(server, now["Kind"].toInt(), now["Number"].toInt(), end.won); // may add to the report
     payOut(server, now, isReportSeen(now, end.street));
     if (end.isCleared) streetCleared(server, street, end.stars);
