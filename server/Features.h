@@ -2,7 +2,8 @@
 
 #include "State.h"
 
-// What features offer one another, by the file in features/ that it is in. Whatever all features need is in State.h.
+// The functions that features call in one another, grouped by the file in features/ that defines them. What all
+// features need is in State.h.
 
 // Town --------------------------------------------------------------------------------------------
 
@@ -42,7 +43,7 @@ Value stageDrops(GameServer& server, int stage, bool elite);
 /// Sends the goal of the elite stage that begins, if it has one. Reaching it brings an extra reward.
 void tellGoal(GameServer& server, int stage);
 /// Whether the goal of the current elite stage is reached; true if it has none. `combo` is the longest of the last
-/// fight; ask after each fight, because one that is long enough counts for the whole stage.
+/// fight. Call this after each fight, because a combo that is long enough counts for the whole stage.
 bool isGoalReached(GameServer& server, int combo);
 
 // Fights ------------------------------------------------------------------------------------------
@@ -67,7 +68,7 @@ bool payFight(GameServer& server, int fight);
 /// The current or last fight: {Kind, Number, Street, Lv, Waves, Armies by id, Drops}; in a duel also {Opponent}. IsOn
 /// is true until the player is in a street again.
 Value fight(GameServer& server);
-/// The player's side in a fight.
+/// The player's side in a fight: his team and the pet.
 Value ownFighters(GameServer& server);
 /// Revives these fighters.
 void reviveFighters(GameServer& server, const Value& armies);

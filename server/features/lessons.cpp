@@ -75,10 +75,9 @@ void giveGem(GameServer& server)
 }
 void giveStones(GameServer& server)
 {
-    constexpr int kOnce = 2;
-    for (int rank : {0, 1})
-        if (int stone = GoodsId::FirstRecastStone + rank; owned(server, stone) < kOnce)
-            gain(server, Value::record({{"goods", stone}, {"Num", kOnce}}));
+    constexpr int kOnce = 2, kFirst = GoodsId::FirstRecastStone;
+    for (int stone : {kFirst, kFirst + 1})
+        if (owned(server, stone) < kOnce) gain(server, Value::record({{"goods", stone}, {"Num", kOnce}}));
 }
 
 template <int Number> void bringWave(GameServer& server) { sendWave(server, Number); }

@@ -6,7 +6,7 @@ namespace
 
 constexpr int kWide = 9, kCells = 45, kSteps = 20, kMoreSteps = 10, kStepsPrice = 100, kEvents = 12;
 
-/// The window itself announces those from Jump on.
+/// The window itself announces the events from Jump on.
 enum Event { Battle = 1, Lottery = 2, Exit = 3, Jump = 5, Gold = 6, Crystals = 7, Nothing = 8, Goods = 9 };
 constexpr int kOften[] = {Battle, Battle, Lottery, Jump, Gold, Gold, Crystals, Nothing, Goods};
 

@@ -69,7 +69,7 @@ constexpr Spring kSprings[] = {{"NowPH", 360, [](GameServer& server) { return se
 /// next online gift.
 void countMinutes(GameServer& server, double seconds)
 {
-    constexpr int kAway = 10, kMost = 1500;
+    constexpr int kAway = 10, kMost = 1500; // minutes
     if (int minutes = int(seconds / 60); minutes >= kAway)
         for (const char* waiting : {"OfflineTime_Exp", "OfflineTime_GameMoney"})
             change(server, {{waiting, std::min(kMost, server.player[waiting].toInt() + minutes)}});

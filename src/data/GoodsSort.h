@@ -34,7 +34,7 @@ enum : int {
 };
 }
 
-/// The kinds of goods that code names. server/replies/goods.json describes them.
+/// The ids of the goods that the code refers to. server/replies/goods.json describes them.
 namespace GoodsId
 {
 enum : int {
