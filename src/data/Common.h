@@ -40,7 +40,7 @@ inline Login login;
 #undef VALUE
 #undef OWN
 
-/// Whether no reward for the time offline waits any more.
+/// True if there is no offline reward to collect.
 inline bool isGetOffline() { return offlineExpTime == 0 && offlineGoldTime == 0; }
 inline void endSeries(Series which) ///< if that is the current one
 {
