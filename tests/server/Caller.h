@@ -5,7 +5,6 @@
 #include "tests/core/Folder.h"
 
 #include "platform/base/Numbers.h"
-#include "platform/io/Xml.h"
 #include "platform/net/Amf.h"
 
 #include <gtest/gtest.h>
