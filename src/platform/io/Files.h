@@ -42,7 +42,7 @@ void read(Object* owner, std::string path, std::function<void(std::optional<Byte
 std::optional<Bytes> readNow(std::string_view path);
 std::optional<Bytes> readPackagedNow(std::string_view path);
 
-// These take real paths, as returned by resolvePath and storagePath, and report failure.
+// These take real paths, as returned by the functions above, and report failure.
 std::optional<Bytes> load(const std::filesystem::path& file);
 /// Writes a temporary file and moves it, so that there is never an incomplete file under the final name.
 bool save(const std::filesystem::path& file, std::string_view bytes);

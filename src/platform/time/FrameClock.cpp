@@ -13,7 +13,7 @@ void FrameClock::remove(const Animated* thing)
 {
     auto entry = std::ranges::find(_entries, thing, &Entry::thing);
     if (entry == _entries.end()) return;
-    Ref<Object> gone = std::move(entry->object); // destroyed at the end, as it may remove others
+    Ref<Object> gone = std::move(entry->object); // released last: its destructor may remove other entries
     entry->thing = nullptr;
     if (_advancing)
         _gaps = true;
