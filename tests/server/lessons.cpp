@@ -7,6 +7,7 @@
 #include "platform/time/Clock.h"
 
 #include <fmt/format.h>
+#include <set>
 
 namespace
 {

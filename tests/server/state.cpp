@@ -8,6 +8,7 @@
 
 #include <climits>
 #include <fmt/format.h>
+#include <set>
 
 TEST_F(Caller, gainsAndExpensesAreStored)
 {
