@@ -278,14 +278,10 @@ TEST_F(MainHud, healsRevivesAndChangesTheLeaderInAFight)
     enterStage();
     ASSERT_TRUE(wait([&] { return isOn(); }));
     battle()._holds.insert(battle::Hold::Lesson); // only the player acts
-    auto fighter = [&](int role) -> HeroClip& {
-        for (HeroClip* army : battle()._myArmyArr)
-            if (army->_roleId == role) return *army;
-        throw std::runtime_error("no such fighter");
-    };
-    fighter(2).setNowHp(fighter(2).maxHp / 2);
-    fighter(3).setNowHp(0);
-    battle().jobs->deaths.killArmy(battle()._enemyArmyArr.first(), &fighter(3));
+    HeroClip &mage = *fighter(HeroClass::Mage), &archer = *fighter(HeroClass::Archer);
+    mage.setNowHp(mage.maxHp / 2);
+    archer.setNowHp(0);
+    battle().jobs->deaths.killArmy(battle()._enemyArmyArr.first(), &archer);
     server->reply(10298, {});
     hud().changeHpMp();
     settle();
