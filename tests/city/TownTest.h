@@ -46,8 +46,6 @@ protected:
                 last = static_cast<TextNode*>(message->childAt(2))->text();
         return last;
     }
-    /// How often this code was requested since the last clearRequests().
-    int timesAsked(int code) { return int(std::ranges::count(server->requests(), code, &Request::code)); }
     City& city() { return *Common::cityWin.get(); }
     Hero* hero(const std::string& name)
     {

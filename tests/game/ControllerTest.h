@@ -13,6 +13,7 @@
 #include "windows/events/Activities.h"
 #include "windows/goals/Newssign.h"
 
+#include <algorithm>
 #include <climits>
 
 /// The whole game with the shipped package, against the local server.
@@ -70,6 +71,8 @@ protected:
         server->push(code, body);
         settle();
     }
+    /// How often this code was requested since the last clearRequests().
+    int timesAsked(int code) { return int(std::ranges::count(server->requests(), code, &Request::code)); }
 
     Folder folder;
     Ref<GameServer> server;

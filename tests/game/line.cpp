@@ -23,8 +23,6 @@ protected:
         {"cut after", [this](int code) { server->cut(code, Cut::After); }},
     };
 
-    /// How often the server has received this code.
-    int heard(int code) { return int(std::ranges::count(server->requests(), code, &Request::code)); }
     /// Presses twice a second until the result is seen.
     bool persist(const std::function<void()>& press, const std::function<bool()>& isSeen)
     {
@@ -132,7 +130,7 @@ TEST_F(BadConnection, neverMakesThePlayerPayTwice)
             EXPECT_TRUE(persist(deed.press, [&] { return deed.seen() != before; }));
             step(1);
             settle();
-            if (deed.code != 10701) EXPECT_EQ(heard(deed.code), 1); // the end of a talk may be sent several times
+            if (deed.code != 10701) EXPECT_EQ(timesAsked(deed.code), 1); // the end of a talk may be sent several times
             EXPECT_EQ(deed.seen(), deed.kept());
             EXPECT_TRUE(Common::cityWin && !Common::loginWin) << "no new login is needed";
             server->delay(0ms);
@@ -199,6 +197,6 @@ TEST_F(BadConnection, pausesAFightButDoesntEndIt)
     askOnce(Common::battleWin.window(), nullptr, 10256, {1, 1});
     step(21);
     settle();
-    EXPECT_EQ(heard(10099), 0);
+    EXPECT_EQ(timesAsked(10099), 0);
     EXPECT_TRUE(inFight());
 }

@@ -28,7 +28,6 @@
 #include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 
 class LostAnswer : public GoodsTest
@@ -72,7 +71,7 @@ protected:
         press();
         ASSERT_TRUE(wait([&] {
             if (Common::socketConn->isAlertTip()) tap("confirm");
-            return std::ranges::count(server->requests(), 10099, &Request::code) > 0;
+            return timesAsked(10099) > 0;
         })) << code;
         step(1);
         settle();
@@ -290,7 +289,7 @@ TEST_F(LostAnswer, whoComesBackToATabPaysOnlyWhatItShowsByThen)
     server->clearRequests();
     ASSERT_TRUE(wait([&] {
         if (Common::socketConn->isAlertTip()) tap("confirm");
-        return std::ranges::any_of(server->requests(), [](const Request& request) { return request.code == 11100; });
+        return timesAsked(11100) > 0;
     }));
     tap("frendSkillBt"); // the answer arrives while the skills are hidden
     step(1);

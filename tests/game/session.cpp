@@ -16,8 +16,6 @@
 #include "wire/DataRequestPack.h"
 #include "wire/DataSendPack.h"
 
-#include <algorithm>
-
 TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
 {
     look("start");
@@ -179,7 +177,7 @@ TEST_F(ControllerTest, anotherAnswerToTheLoginDoesntDisturbTheGame)
         step(3.2);
     }
     for (int i = 0; i < 80; ++i) step(0.1), settle();
-    EXPECT_EQ(std::ranges::count(server->requests(), 10050, &Request::code), 2);
+    EXPECT_EQ(timesAsked(10050), 2);
     ASSERT_TRUE(Common::newssignWin.isReady());
     EXPECT_GT(main->root()->indexOf(Common::newssignWin.window()), main->root()->indexOf(Common::cityWin.window()));
     EXPECT_FALSE(Common::isLoginOpenCity) << "the next town would continue the lesson anew";

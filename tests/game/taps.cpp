@@ -3,8 +3,6 @@
 #include "server/State.h"
 #include "windows/events/Panels.h"
 
-#include <algorithm>
-
 TEST_F(GoodsTest, aDoubleTapPaysOnceUnlessPlayersTapOnPurpose)
 {
     const struct {
@@ -37,7 +35,7 @@ TEST_F(GoodsTest, aDoubleTapPaysOnceUnlessPlayersTapOnPurpose)
         auto paid = [&] {
             step(0.3);
             settle();
-            return std::ranges::count(server->requests(), row.code, &Request::code);
+            return timesAsked(row.code);
         };
         step(0.1);
         touch(TouchPhase::Began, _tapped);

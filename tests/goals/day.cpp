@@ -75,9 +75,7 @@ TEST_F(Day, bringsRewardsThatAreKept)
 {
     enum Task { SignIn = 901, Raid = 902, GoldWheel = 904, Cultivate = 909 };
     enterTown();
-    auto greeted = [](const Request& request) { return request.code == 13100; };
-    EXPECT_EQ(std::count_if(server->requests().begin(), server->requests().end(), greeted), 1)
-        << "the notices opened by themselves";
+    EXPECT_EQ(timesAsked(13100), 1) << "the notices opened by themselves";
 
     // A task leads to its window, and pays when it has been done there.
     open(openDailyWindow);
