@@ -120,7 +120,7 @@ public:
     Ref<BossHpEffect> _townHp;
 
 private:
-    bool hasBegun() const { return bool(_roleLight); } ///< false while the effects of all fights load
+    bool hasBegun() const { return bool(_roleLight); } ///< false until the effects that every fight uses are loaded
     void initialize() override;
     void handle(Event& event) override;
     void initData();

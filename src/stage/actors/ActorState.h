@@ -51,7 +51,7 @@ struct ActorState : FrameSteps {
     Weak<HeroClip> _target;
     std::vector<Weak<HeroClip>> _targets;            ///< of a pet's skill that hits everybody
     std::vector<Ref<AIObj>> _targetObjArr;           ///< how much it hates each enemy
-    int _changeWinCount = 0, _changeWinMaxCount = 0; ///< how often it has cheered at the side of the arena, and will
+    int _changeWinCount = 0, _changeWinMaxCount = 0; ///< beside the arena: cheers so far, and until it rests
     double _vSpeed = 0;                              ///< px for each frame, while a skill pulls it
 
     // Facing and pose
@@ -65,8 +65,8 @@ struct ActorState : FrameSteps {
     int _order = 1;       ///< what it is to do next: an action or a direction, see Order
     int _autoMoveX = 0;   ///< where it walks by itself; 0: nowhere
 
-    // Motion. A hit throws it up (floating) or pushes it (backing); it jumps by itself. Each has a strength, which the
-    // weight divides, and a time that brings it to an end.
+    // Motion. A hit throws it up (floating) or pushes it (backing); it jumps by itself. Each movement begins
+    // with a strength, divided by the weight, and slows down with time.
     int _moveX = 0;      ///< how fast the present frame of its attack moves it
     int _noMoveTime = 0; ///< ms for which a hit stops it
     bool _isFloating = false;
