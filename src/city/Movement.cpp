@@ -220,7 +220,7 @@ bool Movement::catchLeader(Hero& monster)
     return _city.jobs->meeting.talkEvent(&monster);
 }
 
-/// Chases the leader from when he comes near until he is caught or far away. Returns true if a fight begins.
+/// Chases the leader once he is near, until he is caught or too far away. Returns true if a fight begins.
 bool Movement::hunt(Hero& monster, Hero* leader)
 {
     if (Ref<Hero> target = monster._target.get()) {

@@ -75,7 +75,7 @@ void Deaths::killArmy(HeroClip* attacker, HeroClip* target)
     _battle.jobs->rounds.sendArmyDead(target->_id);
 }
 
-/// So that he can be revived. The list tells his side: a hero of the player's side may belong to somebody else.
+/// Notes a fallen hero of the player's side, so that he can be revived; also one who belongs to somebody else.
 void Deaths::rememberFallen(const HeroClip& target)
 {
     RoleObj* stored = target.isHero() && _battle._myArmyArr.has(&target) ? heroOf(target._roleId) : nullptr;
@@ -125,14 +125,14 @@ void Deaths::loseTown()
 void Deaths::delArmy(HeroClip* target)
 {
     Ref<HeroClip> keep(target);
-    rememberFallen(*target); // while the lists still tell on which side he was
-    leaveLists(*target);     // before the fight is judged by those who are left
+    rememberFallen(*target); // needs the lists, which say on whose side he was
+    leaveLists(*target);     // first, because endWave() looks at who is left
     if (Common::fight.kind == BattleKind::Arena)
         endBout(*target);
     else if (!Common::fight->isArena)
         endWave(*target);
     if (target->isTown()) loseTown();
-    target->recycle(); // last: clears his state, and whoever refers to him, `_myHero` too, has null from now on
+    target->recycle(); // last: clears his state and all weak references to him, also `_myHero`
 }
 
 } // namespace battle

@@ -108,7 +108,7 @@ struct ActorState : FrameSteps {
     std::string _atkEffect, _atkEffectSound;
     double _atkEffectAngle = 0;
     bool _isNotBreak = false; ///< super armour: hits hurt it, but don't interrupt it
-    /// Locked: it can't act. Four reasons share this flag, and the end of one of them ends all:
+    /// Locked: it can't act. There are four reasons; the first one that ends unlocks it, whatever the others say:
     /// - it is hurt, stunned, pulled or pausing, until `_timer` ends and it has landed (Holds, Motion); the end of a
     ///   warrior's pull unlocks all his enemies (Hits::reSetPos)
     /// - it is frozen: freeze(), unfreeze(). A hit that breaks the ice ends the lock; `_isCanAction` still stops it

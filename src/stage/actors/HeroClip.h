@@ -88,7 +88,7 @@ public:
     void downAction();         ///< after a hit: sets how long it is hurt or lies on the ground
     void halt();               ///< stops its frames and its motion
     void goOn();
-    void freeze(); ///< the same, and it can't act
+    void freeze(); ///< halts it, and it can't act
     void unfreeze();
     void changeDizzy(int ms = 1000);
     void changeBossDiz(int ms = 1000);
