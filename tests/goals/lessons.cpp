@@ -129,7 +129,7 @@ constexpr Lesson kLessons[] = {
     {Sort::Card, "cardBt 11800, takeCardBt 11802, getitem 11803, item, equipBt 11807", 8,
      [](GameServer& server) { featureState(server, "Cards").clear(); }},
     {Sort::OpenMasterMap,
-     "bigMapBt 11500, tbtn_superMonsterBt 11507, box_9, flyMapBt, role1, role3, fightBt 11503 10207", 0,
+     "bigMapBt 11500, tbtn_superMonsterBt 11507, box_9, flyMapBt, role1, role2, fightBt 11503 10207", 0,
      [](GameServer& server) {
          for (int stage : {7, 9}) stageWon(server, stage, 3);
      }},

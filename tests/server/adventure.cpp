@@ -58,14 +58,14 @@ TEST_F(Adventure, opensStageAfterStageAndSweepsThem)
     stageWon(*server, 9, 3);
     server->player.set("NowPH", 200);
     EXPECT_EQ(ask(11505, "9|1|5", 11506).size(), 5);
-    EXPECT_EQ(ask(11503, "9|2,1,", 11503).toInt(), 0) << "no fight is used up by sweeps";
+    EXPECT_EQ(ask(11503, "9|3,1,", 11503).toInt(), 0) << "no fight is used up by sweeps";
 }
 
 TEST_F(Adventure, letsOnlyTheTeamsIntoEliteStagesThatTheirTextsAllow)
 {
     for (int stage : {7, 9, 11, 13, 23}) stageWon(*server, stage, 3, false);
     constexpr std::pair<const char*, int> kCases[] = {
-        {"7|1,2,", 0}, {"7|2,1,", -4},  {"9|2,1,", 0},  {"9|1,2,", -4},  {"11|3,1,", 0}, {"13|2,3,", 0},
+        {"7|1,2,", 0}, {"7|2,1,", -4},  {"9|3,1,", 0},  {"9|1,3,", -4},  {"11|3,1,", 0}, {"13|2,3,", 0},
         {"13|1,", -4}, {"13|2,5,", -4}, {"23|1,5,", 0}, {"23|1,2,", -4}, {"23|,", -4},
     };
     for (auto [team, status] : kCases) {

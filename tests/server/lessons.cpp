@@ -32,10 +32,18 @@ const std::map<int, int> kFights{
 class Newcomer : public Caller
 {
 protected:
+    /// The first hero on standby takes the place of the first partner.
+    void replacePartner()
+    {
+        Value next = ::find(server->player["RoleList"], "Position", 0);
+        ask(11600, fmt::format("{}|2", next["Id"].toInt()), 11600);
+    }
+
     /// Follows a lesson to its end.
     void learn(int sort)
     {
         _met[sort] = server->player["UserLv"].toInt();
+        if (sort == Sort::ChangeTeam) replacePartner();
         send(20013, fmt::format("0|{}|false", sort));
         auto fought = kFights.find(sort);
         if (fought == kFights.end()) return void(ask(10604, "", 10604));
@@ -82,6 +90,16 @@ protected:
         }
     }
 
+    /// The stage may ask for a captain. Heroes on standby don't rise, so it must be one of the line-up.
+    void enterElite(int stage)
+    {
+        constexpr int kCaptain = 100;
+        Value limit = ::find(server->data("eliteLimits")[std::to_string(stage)], "TaskSortId", kCaptain);
+        Value leader = limit.isRecord() ? heroOfClass(*server, limit["ToolArr"].toInt()) : captain(*server);
+        EXPECT_GT(leader["Position"].toInt(), 0) << "stage " << stage;
+        EXPECT_EQ(ask(11503, fmt::format("{}|{},", stage, leader["RoleId"].toInt()), 11503).toInt(), 0);
+    }
+
     void doTask()
     {
         int id = mainTask(*server);
@@ -89,9 +107,7 @@ protected:
         if (own.isAbsent()) own = ::find(server->data("tasks"), "TaskId", id);
         int sort = shown["TaskSortId"].toInt(), target = shown["TargetId"].toInt(), need = shown["NeedNum"].toInt();
         server->player.set("NowPH", 100);
-        constexpr int kMagesStage = 9;
-        if (sort == TaskSort::ID_44_Elite)
-            ask(11503, fmt::format("{}|{},", target, target == kMagesStage ? 2 : 1), 11503);
+        if (sort == TaskSort::ID_44_Elite) enterElite(target);
         if (sort == TaskSort::ID_20_MoveToNext || sort == TaskSort::ID_44_Elite)
             winStage(target);
         else if (own.has("Fight"))
