@@ -141,6 +141,33 @@ TEST_F(Beginnings, teachAttacksThatHit)
     }
 }
 
+/// The guide ignores touches on the other skills, so they are hidden until the player may use them.
+TEST_F(Beginnings, offerOnlyTheSkillThatTheyTeach)
+{
+    enterAnew();
+    _isHasty = true;
+    auto offered = [&] {
+        std::string buttons;
+        for (int number = 2; number <= 5; ++number)
+            if (battle().skillBt(number)->visible()) buttons += std::to_string(number);
+        return buttons;
+    };
+    for (int taught : {22, 23, 24}) {
+        ASSERT_EQ(playUntil([&] { return Common::newGuideSortId == NewGuideSort::Battle && Common::step == taught; }),
+                  "");
+        step(0.5);
+        EXPECT_EQ(offered(), "4") << "row " << taught;
+    }
+    server->drop();
+    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    tap("confirm");
+    step(1), settle();
+    EXPECT_EQ(offered(), "4") << "after a reconnect";
+    ASSERT_EQ(playUntil([&] { return isLesson("free"); }), "");
+    EXPECT_TRUE(wait([&] { return leader()._actionType == ActionType::Wait; }));
+    EXPECT_EQ(offered(), "24") << "all that he has";
+}
+
 class Chapters : public Beginnings
 {
 protected:

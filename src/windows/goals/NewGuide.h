@@ -81,6 +81,7 @@ private:
     void show(const Value& row);
     void findTarget();
     void showStick();
+    void hideOtherSkills();
     void keepUsable();
     void followTarget();
     void showBubble(const Value& row);

@@ -109,8 +109,7 @@ void NewGuide::freeStick()
 void NewGuide::prepareTarget()
 {
     const std::string& name = _target->name();
-    for (int button = 1; Common::battleWin && button <= 5; ++button)
-        if (name == "skillBt" + std::to_string(button)) BattleFun::showButtonByNum({button});
+    hideOtherSkills();
     if (Common::cityWin && name == "navBt") Common::cityWin->jobs->bar.reSetButton();
     if (isStick(_target.get())) showStick();
     if (name != "jumpBox" || _under) return;
@@ -148,13 +147,23 @@ void NewGuide::showStick()
     _target->setAlpha(1);
 }
 
-/// The HUD hides the stick where the player has let go of it, and a fight may have disabled the skill that he should
-/// use.
+/// While the guide points at a skill button, the other skills are hidden.
+void NewGuide::hideOtherSkills()
+{
+    for (int button = 1; Common::battleWin && button <= 5; ++button)
+        if (_target->name() == "skillBt" + std::to_string(button)) BattleFun::showButtonByNum({button});
+}
+
+/// The HUD hides the stick where the player has let go of it. A fight may have disabled the skill that he should use,
+/// and lays out all skills again whenever the leader's action changes.
 void NewGuide::keepUsable()
 {
     if (isStick(_target.get()) && !_target->alpha()) showStick();
     bool isCalled = isLocked() && _row["ControlArea"].toInt() == BattleArea;
-    if (auto* skill = dynamic_cast<MyButton*>(isCalled ? _target.get() : nullptr)) skill->setEnabled(true);
+    auto* skill = dynamic_cast<MyButton*>(isCalled ? _target.get() : nullptr);
+    if (!skill) return;
+    skill->setEnabled(true);
+    hideOtherSkills();
 }
 
 /// Called every frame, because the target may appear late or move. The finger moves along; when the target stops,
