@@ -194,6 +194,8 @@ void Streets::loadMinimapByCityOut(const Value& street)
     strip.setIndex(&own, strip.indexOf(&boss));
     own.setX(street["Order"].toInt() * own.width());
     boss.setX((count - 1) * own.width());
+    const Label& name = *_city._streetName2;
+    strip.setX(name.x() + (name.width() - count * own.width()) / 2);
 }
 
 void Streets::worldJump(int cityLayoutId)
