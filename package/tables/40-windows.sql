@@ -11,7 +11,7 @@ INSERT INTO newcontrols (Id, Name, BackgroundId, "Order", LimitLv, IsTask, MoveX
   (8,  'settingBt',     9, 36, 0,  0, '739,331', ''),
   (9,  'raidBt',        9, 20, 6,  1, '582,5',  'fun_raid'),
   (10, 'pvpBt',         9, 21, 10, 1, '524,5',  'fun_pvp'),
-  (11, 'addMoneyBt',    9, 22, 0,  0, '354,5',  ''),
+  (11, 'addMoneyBt',    9, 22, 0,  0, '352,5',  ''),
   (12, 'shopBt',        9, 12, 0,  0, '544,331', ''),
   (13, 'guildBt',       9, 13, 12, 1, '609,331', 'fun_guild'),
   (14, 'openTreasureBt', 9, 26, 0, 0, '640,5',  ''),
@@ -31,7 +31,7 @@ INSERT INTO newcontrols (Id, Name, BackgroundId, "Order", LimitLv, IsTask, MoveX
   (28, 'firendSkillBt', 2, 0,  5, 1, '0,0',     ''),
   (29, 'btn_goInsertStone', 4, 0, 14, 1, '0,0',  ''),
   (31, 'btn_goMakeStone', 4, 0, 14, 1, '0,0',    ''),
-  (30, 'tbtn_superMonsterBt', 100, 0, 15, 1, '783,168', 'fun_elite'),
+  (30, 'tbtn_superMonsterBt', 100, 0, 15, 1, '705,170', 'fun_elite'),
   (32, 'openLvUiBox',   100, 0, 1, 1, '0,0',     ''),
   (39, 'offlineBt',     9, 24, 0,  1, '524,5',  '');
 UPDATE newcontrols SET NewGuideSortId = 0, NewGuideStep = 0;

@@ -67,7 +67,8 @@ void ButtonBar::initHud()
     pivotInCentre(_city._navBt);
     pivotInCentre(_city._openLvUiBox);
 
-    for (MyButton* full : {_city._giftBt, _city._mailBt}) full->setLoopMovie("iconStar", &_city);
+    _city._giftBt->setLoopMovie("iconStar", &_city);
+    _city._mailBt->setLoopMovie("smallStar", &_city);
     _city.jobs->hud.refreshOffline();
     _city.jobs->hud.refreshDaily(hasAny(Common::dailyTaskList, "IsFinish"));
     if (!Common::isNavigationOpen) playOpening();

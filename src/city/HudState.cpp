@@ -113,7 +113,7 @@ void HudState::refreshAchieveData()
 
 void HudState::refreshActivityStatus()
 {
-    glow(_city._actBt, "iconStar", _city, hasAny(Common::activityList, "IsGrild"));
+    glow(_city._actBt, "smallStar", _city, hasAny(Common::activityList, "IsGrild"));
 }
 
 void HudState::refreshDaily(bool flag) { glow(_city._dailyBt, "iconStar", _city, flag); }

@@ -88,7 +88,7 @@ TEST_F(Hud, unlockedButtonsFindTheirPlaces)
              Case{"1,2,3,5,6,7,8,12", 147,
                   "groupBt:23 achieveBt:88 roleBt1:153 shopBt:158 skillBt:218 groupBt2:223 bagBt1:283 settingBt:288",
                   ""},
-             Case{"1,9,10,11,14", 407, "bagBt1:23", "addMoneyBt:258 raidBt:544 pvpBt:602 openTreasureBt:660"},
+             Case{"1,9,10,11,14", 407, "bagBt1:23", "addMoneyBt:256 raidBt:544 pvpBt:602 openTreasureBt:660"},
          }) {
         Common::buttonList = SQLite::query(std::string("SELECT * FROM newcontrols WHERE Id IN (") + c.unlocked + ")");
         city().jobs->bar.initButtonBox();

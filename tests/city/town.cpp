@@ -8,6 +8,8 @@
 #include "city/Looks.h"
 #include "data/RoleObj.h"
 #include "data/SQLite.h"
+#include "hud/MainUIWin.h"
+#include "hud/Notification.h"
 #include "platform/app/App.h"
 #include "server/Features.h"
 #include "stage/actors/ActionType.h"
@@ -574,9 +576,9 @@ TEST_P(OtherScreens, haveTheHudAtTheirEdges)
         double left, top, right, bottom;
     };
     for (const Case& c : {Case{"leaderImg", 6, 5, -1, -1},
-                          {"addMoneyBt", 354, 5, -1, -1},
+                          {"addMoneyBt", 352, 5, -1, -1},
                           {"chatBt", 0, -1, -1, 104},
-                          {"bigMapBt", -1, 168, 7, -1},
+                          {"openLvUiBox", -1, 171, 7, -1},
                           {"navBt", -1, -1, 0, 2}}) {
         Rect place = find(c.name)->bounds(nullptr);
         const std::pair<double, double> gaps[] = {{c.left, place.x - screen.x},
@@ -602,5 +604,52 @@ TEST_P(OtherScreens, letASecondTapCloseTheSmallBoxesOverTheBar)
             EXPECT_EQ(isShown(box), opens) << box;
         }
 }
+
+/// The place of a control in the design's units. The button of the bar counts as if it weren't rotated.
+static Rect placeOf(const Node& control)
+{
+    Rect around = control.bounds(&*Common::gpuStage), own = control.localBounds();
+    return {around.x + (around.width - own.width) / 2, around.y + (around.height - own.height) / 2, own.width,
+            own.height};
+}
+
+using Places = std::vector<std::pair<std::string, Rect>>;
+
+/// Adds all buttons, portraits and signs that are shown below a node.
+static void findControls(const Node& node, Places& found)
+{
+    static const std::set<std::string> kSigns{"gamemoneyBg", "moneyBg",     "fatigueIcon", "miniMapBox2",
+                                              "taskList",    "openLvUiBox", "timeGiftImg"};
+    if (!node.visible()) return;
+    bool isPortrait = node.parent() == Common::mainUIWin->_mainBox;
+    if (isPortrait || dynamic_cast<const Button*>(&node) || kSigns.contains(node.name()))
+        return void(found.emplace_back(node.name(), placeOf(node)));
+    if (auto* box = dynamic_cast<const Container*>(&node))
+        for (int i = 0; i < box->count(); ++i) findControls(*box->childAt(i), found);
+}
+
+TEST_P(OtherScreens, haveAPlaceForEachControl)
+{
+    Common::buttonList = SQLite::query("SELECT * FROM newcontrols WHERE BackgroundId = 9");
+    Common::isMailShow = true;
+    if (Common::isNavigationOpen) city().changeButton();
+    for (int entrance : {701, 103}) { // the wild and the town
+        city().jobs->streets.worldJump(entrance);
+        ASSERT_TRUE(wait([&] { return city()._myHero && !main->_mask; }));
+        for (Node* optional : std::initializer_list<Node*>{city()._channelEntryBt, city()._downBt, city()._talkBt})
+            optional->setVisible(true);
+        for (Node* outside : std::initializer_list<Node*>{city()._automaticBt, city()._doubleHitBt})
+            outside->setVisible(Common::isCityOut);
+        step(1);
+        look(fmt::format("hud_{}_{}", Common::isCityOut ? "wild" : "town", device.width));
+        Places controls{{"news", placeOf(Notification::getInstance())}};
+        findControls(city(), controls);
+        findControls(*Common::mainUIWin->_mainBox, controls);
+        for (const auto& [upper, place] : controls)
+            for (const auto& [lower, other] : controls)
+                if (&place != &other) EXPECT_FALSE(place.intersects(other)) << upper << " lies on " << lower;
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(All, OtherScreens,
                          testing::Values(std::pair(854, 480), std::pair(1600, 720), std::pair(1024, 768)));
