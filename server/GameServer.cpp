@@ -6,6 +6,7 @@
 #include "platform/time/Timer.h"
 
 #include <fmt/format.h>
+#include <stdexcept>
 
 namespace
 {
@@ -55,7 +56,9 @@ std::string frame(int code, const Value& body)
 
 Answers::Answers(std::initializer_list<std::pair<int, Answer>> list)
 {
-    for (auto& [code, answer] : list) answers()[code] = answer;
+    for (auto& [code, answer] : list)
+        if (!answers().try_emplace(code, answer).second)
+            throw std::logic_error(fmt::format("Two features of the server answer the message code {}", code));
 }
 
 static std::map<std::string, Pages::Page>& pages()

@@ -113,6 +113,7 @@ private:
 
 /// The functions that answer requests, by code. Each file in features/ registers its own:
 ///     const Answers answers{{10601, enterStreet}, {10604, listTasks}};
+/// The server doesn't start if two of them have the same code.
 struct Answers {
     using Answer = void (*)(GameServer&, const Request&);
     Answers(std::initializer_list<std::pair<int, Answer>> answers);

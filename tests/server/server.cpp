@@ -88,6 +88,17 @@ TEST_F(Caller, slowConnectionsLoseNothing)
     Clock::release();
 }
 
+TEST(Answers, aCodeCantBeTakenTwice)
+{
+    std::string problem;
+    try {
+        Answers{{10604, [](GameServer&, const Request&) {}}};
+    } catch (const std::logic_error& error) {
+        problem = error.what();
+    }
+    EXPECT_NE(problem.find("10604"), problem.npos);
+}
+
 TEST_F(Caller, theServerSurvivesAnyFields)
 {
     std::vector<int> codes = Answers::codes();
