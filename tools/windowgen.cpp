@@ -24,6 +24,7 @@ struct Field {
 struct Window {
     std::vector<Field> fields;
     std::map<std::string, size_t> operations; // name -> number of arguments
+    std::set<std::string> calls;              // such as "choose(1)"
 };
 
 static std::string identifier(const std::string& name)
@@ -52,6 +53,7 @@ static void collect(const pugi::xml_node& parent, Window& window)
             size_t count = arg.empty() ? 0 : 1 + std::count(arg.begin(), arg.end(), '|');
             auto [known, fresh] = window.operations.try_emplace(fun, count);
             known->second = std::max(known->second, count);
+            window.calls.insert(fmt::format("{}({})", fun, arg));
         }
         collect(info, window);
     }
@@ -105,6 +107,8 @@ static std::string classHeader(const std::string& layout, const Window& window)
                                    layout);
     for (const Field& field : window.fields)
         text += fmt::format("        {} = control<{}>(\"{}\");\n", field.field, field.type, field.name);
+    text += fmt::format("        checkCalls({{{}}});\n",
+                        window.calls.empty() ? "" : fmt::format("\"{}\"", fmt::join(window.calls, "\", \"")));
     text += "    }\n    bool callFun(const std::string& fun, const std::vector<std::string>& arg) override\n    {\n"
             "        [[maybe_unused]] auto number = [&](size_t i) { return i < arg.size() ? Value(arg[i]).toInt() : 0; "
             "};\n";

@@ -27,15 +27,36 @@ BaseUI::BaseUI(std::string className, bool isMask) : _className(std::move(classN
 
 static std::string layoutFile(const std::string& className) { return "xml/ui/" + className + ".xml"; }
 
+static std::string atlasFile(std::string className)
+{
+    std::ranges::transform(className, className.begin(), [](unsigned char c) { return std::tolower(c); });
+    return "image/ui/" + className + ".ktx";
+}
+
 void BaseUI::readLayout()
 {
     Files::read(this, layoutFile(_className), [this](auto file) { layoutRead(file); });
 }
 
+/// Starts again with the packaged layout and its atlas. False if that was done already.
+bool BaseUI::usePackagedLayout()
+{
+    if (std::exchange(_usesPackaged, true)) return false;
+    Files::reportDamaged(layoutFile(_className));
+    Files::reportDamaged(atlasFile(_className));
+    removeAll(true);
+    _comArr.clear();
+    _comOrder.clear();
+    if (_bigTexture) _bigTexture->releaseBase();
+    _bigTexture = nullptr;
+    readLayout();
+    return true;
+}
+
 void BaseUI::layoutRead(const std::optional<Bytes>& file)
 {
     auto xml = file ? Xml::parse(*file) : std::nullopt;
-    if (!xml && Files::reportDamaged(layoutFile(_className))) return readLayout();
+    if (!xml && usePackagedLayout()) return;
     if (!xml) {
         if (file && Common::gameMain) Common::gameMain->askForReinstall();
         logOnce("No usable layout for the window " + _className);
@@ -48,14 +69,17 @@ void BaseUI::layoutRead(const std::optional<Bytes>& file)
 void BaseUI::atlasLoaded(GameTexture* atlas)
 {
     if (!atlas->isReady) {
+        if (usePackagedLayout()) return;
         if (hasTexture(_uiXml.attribute("url")) && Common::gameMain) Common::gameMain->askForReinstall();
         logOnce("No usable atlas for the window " + _className);
         return closeWin();
     }
     _bigTexture = atlas;
-    listen(this, TouchEvent::kType, this, &BaseUI::touchButtonEvent);
     loadUI(this, _uiXml.children());
+    _fitsCode = true;
     bindControls();
+    if (!_fitsCode && usePackagedLayout()) return;
+    listen(this, TouchEvent::kType, this, &BaseUI::touchButtonEvent);
     initialize();
     if (_closed) return;
     if (_isMask) layMask();
@@ -231,7 +255,19 @@ std::vector<Ref<Texture>> BaseUI::selectResArrByName(const std::string& movieNam
 
 void BaseUI::reportMissing(const std::string& name) const
 {
+    _fitsCode = false;
     logOnce(fmt::format("The layout {} lacks the control {} or has another kind of it", _className, name));
+}
+
+void BaseUI::checkCalls(const std::set<std::string_view>& known)
+{
+    for (const auto& [name, entry] : _comArr) {
+        if (entry.funName.empty() || entry.funName == "closeWin") continue;
+        std::string call = fmt::format("{}({})", entry.funName, fmt::join(entry.argObjArr, "|"));
+        if (known.contains(call)) continue;
+        _fitsCode = false;
+        logOnce(fmt::format("The layout {} calls {}", _className, call));
+    }
 }
 
 void BaseUI::closeWin()

@@ -8,6 +8,7 @@
 #include "platform/ui/TextInput.h"
 
 #include <map>
+#include <set>
 
 class GameTexture;
 struct GuideRow;
@@ -77,6 +78,8 @@ public:
 protected:
     /// Sets the fields of the generated class.
     virtual void bindControls() {}
+    /// `known`: all calls in the packaged layout, such as "choose(1)". The code expects no others.
+    void checkCalls(const std::set<std::string_view>& known);
     /// Fills texts, adds listeners, sends the first request.
     virtual void initialize() {}
     /// Calls the function that the layout names (`fun`).
@@ -100,6 +103,7 @@ private:
 
     void readLayout();
     void layoutRead(const std::optional<Bytes>& file);
+    bool usePackagedLayout();
     void atlasLoaded(GameTexture* atlas);
     void layMask();
     Node* controlOf(Node* node) const;
@@ -110,6 +114,8 @@ private:
 
     Xml _uiXml;
     std::vector<std::string> _comOrder;
+    mutable bool _fitsCode = true; ///< no control is missing in the layout, and no call is unknown
+    bool _usesPackaged = false;    ///< the layout couldn't be used, so the packaged one was read
     bool _closed = false;
     int _framesBefore = 0; ///< Screen::drawnFrames when it became ready
     double _comesAt = 0;   ///< its first frame on the screen

@@ -78,7 +78,7 @@ TEST(Updates, neverLockThePlayerOut)
         std::string_view reached;
     } cases[] = {
         {"xml/login.xml", "<any/>", StartMark::kLoading},
-        {"xml/ui/City.xml", replaceAll(city, "type=\"", "type=\"9"), StartMark::kLoading},
+        {"xml/ui/City.xml", replaceAll(city, "type=\"", "type=\"9"), StartMark::kTown},
         {"sqlite.db", "", StartMark::kLoading}, // a valid database without tables
         {"xml/ui/City.xml", city.substr(0, city.size() / 2), StartMark::kTown},
     };

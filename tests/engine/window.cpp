@@ -1,6 +1,7 @@
 #include "engine/EngineTest.h"
 #include "engine/GalleryWindow.h"
 #include "kit/assets/SoundAction.h"
+#include "platform/base/Log.h"
 #include "platform/time/Loop.h"
 #include "windows/adventure/Rank.h"
 #include "windows/goods/Bag.h"
@@ -123,10 +124,57 @@ TEST_F(SceneTest, aWindowFadesInAndTakesTouchesMeanwhile)
     EXPECT_EQ(seen(1 / 60.0), 0u);
 }
 
+TEST_F(SceneTest, aLayoutFromAnUpdateIsUsedUnlessTheWindowCantWorkWithIt)
+{
+    const std::string file = "xml/ui/Gallery.xml", end = "</container>";
+    const std::string updated = replaceAll(*Files::readPackagedNow(file), "mapx=\"77\"", "mapx=\"76\"");
+    auto with = [&](const std::string& old, const std::string& fresh) {
+        EXPECT_NE(updated.find(old), updated.npos) << old;
+        return replaceAll(updated, old, fresh);
+    };
+    const struct {
+        const char* change;
+        bool isUsed;
+        std::string layout;
+    } cases[] = {
+        {"other places", true, updated},
+        {"more controls", true,
+         with(end, "<info type='3'/><info type='99'/><info type='2' eventtype='ended' fun='press' arg='3'/>" + end)},
+        {"a missing control", false, with("\"okBt\"", "\"noBt\"")},
+        {"another type", false, with("type=\"4\" name=\"titleLab\"", "type=\"3\" name=\"titleLab\"")},
+        {"an unknown function", false, with("\"press\"", "\"pres\"")},
+        {"an unknown argument", false, with("arg=\"2\"", "arg=\"230\"")},
+        {"half a file", false, updated.substr(0, updated.size() / 2)},
+        {"a missing atlas", false, with("image/ui/gallery.ktx", "image/ui/absent.ktx")},
+    };
+    texture(std::string(kOverride) + "/image/ui/gallery.ktx");
+    for (const auto& [change, isUsed, layout] : cases) {
+        SCOPED_TRACE(change);
+        Files::setRoots(kPackage, folder.storage()); // forgets which files were refused
+        text(std::string(kOverride) + "/" + file, layout);
+        int lines = 0;
+        setLogSink([&](const std::string& line) { lines += line.ends_with(file); });
+        std::string log;
+        auto window = make<GalleryWindow>(log);
+        root()->add(window);
+        settle();
+        setLogSink({});
+        EXPECT_TRUE(window->isReady());
+        EXPECT_EQ(find("box")->x(), isUsed ? 76 : 77);
+        EXPECT_EQ(window->_bigTexture->width() == 16, isUsed) << "layout and atlas belong together";
+        EXPECT_EQ(lines, isUsed ? 0 : 1);
+        tap("tabBt2");
+        EXPECT_EQ(log, "choose2+ ");
+        window->closeWin();
+        EXPECT_TRUE(window->_bigTexture->base()->released());
+    }
+}
+
 TEST_F(SceneTest, aWindowThatCantBeLoadedClosesItself)
 {
-    text(std::string(kOverride) + "/xml/ui/Bag.xml", "<container url=''/>");
-    text(std::string(kOverride) + "/xml/ui/Rank.xml", "<container url='image/ui/absent.ktx'/>");
+    text("package/xml/ui/Bag.xml", "<container url=''/>");
+    text("package/xml/ui/Rank.xml", "<container url='image/ui/absent.ktx'/>");
+    Files::setRoots(folder.path / "package", folder.storage());
     const std::pair<const char*, WindowSlot*> windows[] = {{"Bag", &Common::bagWin}, {"Rank", &Common::rankWin}};
     for (const auto& [layout, slot] : windows) {
         auto window = make<BaseUI>(layout, true);
@@ -141,12 +189,7 @@ TEST_F(SceneTest, aWindowThatCantBeLoadedClosesItself)
     auto absent = make<BaseUI>("absent", true);
     settle();
     EXPECT_TRUE(absent->disposed());
-    // If the update of a layout is damaged, the packaged one is used.
-    text(std::string(kOverride) + "/xml/ui/Team.xml", "no layout");
-    auto team = make<BaseUI>("Team", true);
-    settle();
-    EXPECT_TRUE(team->isReady());
-    team->closeWin();
+    Files::setRoots(kPackage, folder.storage());
     // Closing the first window late doesn't clear the slot of the next one.
     auto first = make<BaseUI>("Skill", true), second = make<BaseUI>("Skill", true);
     Common::skillWin.set(second);

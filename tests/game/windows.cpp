@@ -2,7 +2,9 @@
 #include "game/ControllerTest.h"
 #include "kestor/Jobs.h"
 #include "kit/BaseUI.h"
+#include "platform/base/Log.h"
 #include "windows/bonus/Pet.h"
+#include "windows/goals/Guide.h"
 #include "windows/goods/Alchemy.h"
 #include "windows/goods/Bag.h"
 #include "windows/goods/Fashionshop.h"
@@ -178,6 +180,34 @@ TEST_F(ControllerTest, quickTapsAnswerNoQuestion)
     ask();
     tap("closeBt"); // elsewhere, without waiting
     EXPECT_FALSE(Common::tipBoxWin);
+}
+
+/// An update with all layouts, two of which have faults.
+TEST_F(ControllerTest, windowsOpenWithTheLayoutsOfAnUpdateUnlessTheseHaveFaults)
+{
+    const std::string shipped = kPackage + "/xml/ui";
+    std::filesystem::create_directories(Files::overridePath("xml"));
+    std::filesystem::copy(shipped, Files::overridePath("xml/ui"));
+    auto spoil = [&](const std::string& layout, const char* old, const char* fresh) {
+        Bytes text = *Files::load(shipped + "/" + layout);
+        Files::save(Files::overridePath("xml/ui/" + layout), replaceAll(text, old, fresh));
+    };
+    spoil("Team.xml", "name=\"closeBt\"", "");
+    spoil("Force.xml", "arg=\"2\"", "arg=\"230\"");
+    std::string refused;
+    setLogSink([&](const std::string& line) {
+        if (line.starts_with("damaged")) refused += line.substr(line.rfind('/'));
+    });
+    enterGame();
+    for (const WindowRow& row : windowRows()) {
+        if (!row.closeOrder) continue;
+        openWindow(row.layout, {row.slot == &Common::guideWin ? Value("tipTypeGem") : Value(1)});
+        settle();
+        EXPECT_TRUE(row.slot->isReady()) << row.layout;
+        main->closeAllWinodws();
+    }
+    setLogSink({});
+    EXPECT_EQ(refused, "/Force.xml/Team.xml");
 }
 
 /// A window may get answers requested by the window before it, and pushed messages, before its own answers.

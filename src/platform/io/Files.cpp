@@ -119,6 +119,7 @@ void Files::setRoots(fs::path package, fs::path storage)
 {
     packageRoot = std::move(package);
     storageRoot = std::move(storage);
+    refused.clear();
 }
 
 const fs::path& Files::package() { return packageRoot; }
