@@ -900,3 +900,17 @@ TEST_F(Learner, startsTheComboWithATouch)
     tapAt(onStage({400, 200}));
     EXPECT_TRUE(wait([&] { return !Common::newGuideWin && !battle().isStop(); }));
 }
+
+/// His partners fight on while he reads, and may beat everybody before the lesson lets the fight end.
+TEST_F(Learner, mayReadAsLongAsHeLikes)
+{
+    start({Sort::BattlePart2, "", 0, nullptr, 2});
+    auto isAt = [&](int step) { return Common::newGuideSortId == Sort::BattlePart2 && Common::step == step; };
+    for (int i = 0; i < 600 && !isAt(12); ++i) step(0.1), settle(), play();
+    ASSERT_TRUE(isAt(12));
+    for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
+    ASSERT_TRUE(wait([&] { return battle()._enemyArmyArr.empty(); }));
+    EXPECT_TRUE(isAt(12));
+    walk();
+    EXPECT_TRUE(wait([&] { return inStreet() && !Common::newGuideWin; })) << "stands at " << row();
+}

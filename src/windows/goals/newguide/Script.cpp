@@ -83,8 +83,11 @@ bool NewGuide::checkBattleOverNew()
 /// Continues if the enemies had already died before the row that waits for it.
 void NewGuide::endLateBattle()
 {
+    Battle* battle = Common::battleWin.get();
     auto lives = [](const HeroClip& army) { return !army._isDead; };
-    if (Common::battleWin && !Common::battleWin->_enemyArmyArr.any(lives)) tellGuide("won");
+    if (!battle || battle->_enemyArmyArr.any(lives) || tellGuide("won")) return;
+    bool wasHeldOpen = isAwaited("rewarded") && battle->_enemyArmyArr.empty(); // see checkBattleOverNew()
+    if (wasHeldOpen) battle->jobs->ending.sendBattleOver(1);
 }
 
 /// The fight is paused until the player calls his partners. If he can't, the guide does it after 2 s.
