@@ -19,6 +19,7 @@
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/Story.h"
+#include "windows/goods/VipUpGrade.h"
 
 #include <algorithm>
 
@@ -141,7 +142,8 @@ bool Meeting::autoJumpStreet()
 
 bool Meeting::attack(Hero& monster)
 {
-    if (isWindowOpen() || (Common::storyWin && Common::storyWin->visible())) return false;
+    bool isReading = Common::vipUpGradeWin || (Common::storyWin && Common::storyWin->visible());
+    if (isWindowOpen() || isReading) return false;
     return fight(monster, BattleKind::Street), true;
 }
 

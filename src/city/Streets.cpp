@@ -15,7 +15,9 @@
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"
 #include "platform/io/StartMark.h"
+#include "stage/actors/ActionType.h"
 #include "stage/actors/Atlases.h"
+#include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "stage/MapRender.h"
@@ -230,14 +232,17 @@ void Streets::clearAllRole(bool isReleaseLooks)
     actorLayer()->removeAll();
 }
 
-/// Celebrates new levels after a fight, as soon as no window covers the town. The fight's reward is shown above all
-/// windows, so that of a new VIP level waits until the reward has gone.
+/// Celebrates new levels after a fight, as soon as no window covers the town. A new VIP level opens a window, which
+/// waits until the fight's reward has gone, since that is shown above all windows. It also waits while the leader runs
+/// or somebody speaks, or it would cover the next fight or the talk.
 static void celebrate(City& city)
 {
     if (!Common::isShowLvUp && Common::vipLvBefore < 0) return;
     bool isFree = !isWindowOpen() && !city._isLeaving;
     if (isFree && std::exchange(Common::isShowLvUp, false)) Common::gameMain->jobs->progress.celebrate();
-    if (isFree && Common::vipLvBefore >= 0 && Common::gpuStage->mainRender->notices->count() == 0)
+    bool isRunning = city._myHero && city._myHero->_hero->_actionType == ActionType::Run;
+    bool isQuiet = city.jobs->guide.isStreetFree() && Common::gpuStage->mainRender->notices->count() == 0;
+    if (isFree && isQuiet && !isRunning && Common::vipLvBefore >= 0)
         openVipUpGradeWindow(std::exchange(Common::vipLvBefore, -1), Common::vipLv);
     after(&city, 500ms, [&city] { celebrate(city); });
 }

@@ -411,3 +411,22 @@ TEST_F(FightRoad, aRefusedStartIsNoDefeat)
     ASSERT_TRUE(wait([&] { return timesAsked(10207); }));
     EXPECT_TRUE(wait([&] { return inStreet(); }));
 }
+
+/// It would cover the fight.
+TEST_F(FightRoad, aNewVipLevelIsCelebratedWhenTheLeaderStands)
+{
+    enterTown();
+    city().jobs->streets.worldJump(701);
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    steer(1);
+    step(0.3);
+    Common::vipLvBefore = Common::vipLv++; // as after a fight during which a payment has arrived
+    city().jobs->streets.cityloadFinish();
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    EXPECT_FALSE(Common::vipUpGradeWin);
+    steer(0);
+    battle::leaveFight(battle::Destination::Home);
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    main->closeAllWinodws();
+    EXPECT_TRUE(wait([] { return Common::vipUpGradeWin.isReady(); }));
+}

@@ -455,9 +455,14 @@ TEST_F(Town, nobodyAttacksWhileAWindowIsOpen)
 {
     enterTown();
     enterStreet(701);
-    openSettingWindow();
+    openVipUpGradeWindow(1, 2);
     settle();
     hero("citynpc_702")->setX(city()._myHero->x());
+    step(3);
+    EXPECT_FALSE(Common::battleWin);
+    openSettingWindow();
+    Common::vipUpGradeWin.window()->closeWin();
+    settle();
     step(3);
     EXPECT_FALSE(Common::battleWin);
     ASSERT_TRUE(Common::settingWin);
