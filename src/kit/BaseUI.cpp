@@ -27,12 +27,6 @@ BaseUI::BaseUI(std::string className, bool isMask) : _className(std::move(classN
 
 static std::string layoutFile(const std::string& className) { return "xml/ui/" + className + ".xml"; }
 
-static std::string atlasFile(std::string className)
-{
-    std::ranges::transform(className, className.begin(), [](unsigned char c) { return std::tolower(c); });
-    return "image/ui/" + className + ".ktx";
-}
-
 void BaseUI::readLayout()
 {
     Files::read(this, layoutFile(_className), [this](auto file) { layoutRead(file); });
@@ -43,11 +37,10 @@ bool BaseUI::usePackagedLayout()
 {
     if (std::exchange(_usesPackaged, true)) return false;
     Files::reportDamaged(layoutFile(_className));
-    Files::reportDamaged(atlasFile(_className));
     removeAll(true);
     _comArr.clear();
     _comOrder.clear();
-    if (_bigTexture) _bigTexture->releaseBase();
+    releaseAtlases();
     _bigTexture = nullptr;
     readLayout();
     return true;
@@ -63,7 +56,14 @@ void BaseUI::layoutRead(const std::optional<Bytes>& file)
         return closeWin();
     }
     _uiXml = *xml;
-    loadTexture(this, _uiXml.attribute("url"), [this](GameTexture* atlas) { atlasLoaded(atlas); });
+    std::string url = _uiXml.attribute("url");
+    loadTexture(this, url, [=, this](GameTexture* atlas) {
+        _bigTexture = atlas;
+        if (!Files::isRefused(layoutFile(_className))) return atlasLoaded(atlas);
+        // The update's data say where the pictures that the code takes by name lie in the update's own atlas.
+        loadTexture(this, std::string(Files::kPackaged) + url,
+                    [this](GameTexture* packaged) { atlasLoaded(packaged); });
+    });
 }
 
 void BaseUI::atlasLoaded(GameTexture* atlas)
@@ -74,7 +74,7 @@ void BaseUI::atlasLoaded(GameTexture* atlas)
         logOnce("No usable atlas for the window " + _className);
         return closeWin();
     }
-    _bigTexture = atlas;
+    _layoutTexture = atlas;
     loadUI(this, _uiXml.children());
     _fitsCode = true;
     bindControls();
@@ -270,6 +270,12 @@ void BaseUI::checkCalls(const std::set<std::string_view>& known)
     }
 }
 
+void BaseUI::releaseAtlases()
+{
+    for (const Ref<Texture>& atlas : {_bigTexture, _bigTexture2, _layoutTexture})
+        if (atlas) atlas->releaseBase();
+}
+
 void BaseUI::closeWin()
 {
     if (_closed) return;
@@ -277,8 +283,7 @@ void BaseUI::closeWin()
     Ref<BaseUI> keep(this);
     setVisible(false);
     unlisten(this, TouchEvent::kType, this, &BaseUI::touchButtonEvent);
-    for (const Ref<Texture>& atlas : {_bigTexture, _bigTexture2})
-        if (atlas) atlas->releaseBase();
+    releaseAtlases();
     removeFromParent();
     dispose();
     if (const WindowRow* row = windowRow(_className); row && row->slot->window() == this) row->slot->clear();

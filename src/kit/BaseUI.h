@@ -63,8 +63,9 @@ public:
     Ref<Texture> selectResByName2(const std::string& picName) const; ///< the same, from the second atlas
     std::vector<Ref<Texture>> selectResArrByName(const std::string& movieName) const;
 
-    Ref<Texture> _bigTexture; ///< the window's atlas; null while it loads
-    Ref<Quad> __quad;         ///< the dimming mask
+    Ref<Texture> _bigTexture;    ///< the window's atlas; null while it loads
+    Ref<Texture> _layoutTexture; ///< the atlas of its layout: the same, unless the layout of an update was refused
+    Ref<Quad> __quad;            ///< the dimming mask
 
     /// Finds a control by its name in the layout. A wrong name or type is logged as an error.
     template <class T> Ref<T> control(const std::string& name) const
@@ -105,6 +106,7 @@ private:
     void layoutRead(const std::optional<Bytes>& file);
     bool usePackagedLayout();
     void atlasLoaded(GameTexture* atlas);
+    void releaseAtlases();
     void layMask();
     Node* controlOf(Node* node) const;
     Node* smallControlAround(Point own);

@@ -7,7 +7,7 @@
 static Ref<Texture> picture(const BaseUI& window, const Xml& info, const char* x, const char* y, const char* w,
                             const char* h)
 {
-    return window._bigTexture->region({info.real(x), info.real(y), info.real(w), info.real(h)});
+    return window._layoutTexture->region({info.real(x), info.real(y), info.real(w), info.real(h)});
 }
 
 static unsigned colorOf(const Xml& info)

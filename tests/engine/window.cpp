@@ -157,16 +157,21 @@ TEST_F(SceneTest, aLayoutFromAnUpdateIsUsedUnlessTheWindowCantWorkWithIt)
         std::string log;
         auto window = make<GalleryWindow>(log);
         root()->add(window);
-        settle();
+        while (!window->isReady()) {
+            EXPECT_FALSE(window->_bigTexture && window->_bigTexture->base()->released()) << "null while it loads";
+            Loop::waitForWork();
+            App::instance().frame(0.1);
+        }
         setLogSink({});
         EXPECT_TRUE(window->isReady());
         EXPECT_EQ(find("box")->x(), isUsed ? 76 : 77);
-        EXPECT_EQ(window->_bigTexture->width() == 16, isUsed) << "layout and atlas belong together";
+        EXPECT_EQ(window->_layoutTexture->width() == 16, isUsed) << "layout and atlas belong together";
+        EXPECT_EQ(window->_bigTexture->width(), 16) << "the update's data describe pictures in its own atlas";
         EXPECT_EQ(lines, isUsed ? 0 : 1);
         tap("tabBt2");
         EXPECT_EQ(log, "choose2+ ");
         window->closeWin();
-        EXPECT_TRUE(window->_bigTexture->base()->released());
+        EXPECT_TRUE(window->_bigTexture->base()->released() && window->_layoutTexture->base()->released());
     }
 }
 

@@ -136,6 +136,7 @@ bool Files::isInside(std::string_view path)
 
 fs::path Files::resolvePath(std::string_view path)
 {
+    if (path.starts_with(kPackaged)) return packagedPath(path.substr(kPackaged.size()));
     fs::path updated = overridePath(path);
     return !overrideClosed && isFile(updated) && !refused.contains(path) ? updated : packagedPath(path);
 }
@@ -153,6 +154,8 @@ bool Files::reportDamaged(std::string_view path)
     logLine("damaged, the packaged copy serves: " + used.string());
     return true;
 }
+
+bool Files::isRefused(std::string_view path) { return refused.contains(path); }
 
 fs::path Files::storagePath(std::string_view path) { return isInside(path) ? storageRoot / path : fs::path(); }
 

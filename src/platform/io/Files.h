@@ -26,6 +26,8 @@ bool isInside(std::string_view path);
 /// Returns the path of a file: the copy in the override folder if there is one, else the one in the package. Empty if
 /// the name leaves its root or there is no such file.
 std::filesystem::path resolvePath(std::string_view path);
+/// In front of a name: the file in the package, even if there is a copy in the override folder.
+constexpr std::string_view kPackaged = "package:";
 /// Returns the path in the override folder, even if no file is there; "" gives the folder itself. Empty if the name
 /// leaves it.
 std::filesystem::path overridePath(std::string_view path);
@@ -34,6 +36,7 @@ std::filesystem::path storagePath(std::string_view path);
 /// Reports a damaged file. True if it came from the override folder: from now on the packaged copy is used, and the
 /// caller should load it.
 bool reportDamaged(std::string_view path);
+bool isRefused(std::string_view path); ///< that has returned true for this name
 
 /// Reads a whole file on a worker thread. `done` is called once, never before read() returns, and without bytes if
 /// reading failed.
