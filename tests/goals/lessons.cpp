@@ -4,6 +4,7 @@
 #include "data/GuideSteps.h"
 #include "data/SQLite.h"
 #include "kestor/Jobs.h"
+#include "kit/Ask.h"
 #include "kit/GuideRows.h"
 #include "Learner.h"
 #include "platform/net/Socket.h"
@@ -913,4 +914,14 @@ TEST_F(Learner, mayReadAsLongAsHeLikes)
     EXPECT_TRUE(isAt(12));
     walk();
     EXPECT_TRUE(wait([&] { return inStreet() && !Common::newGuideWin; })) << "stands at " << row();
+}
+
+/// Skill points come every ten minutes, and the window then shows its chosen skill again.
+TEST_F(Learner, choosesTheTaughtSkillHimself)
+{
+    start({Sort::UpSkill, ""});
+    reach(4);
+    tell(11106, {}); // as when new points have come
+    step(1), settle();
+    EXPECT_EQ(walk(), "skill_125, upSkillBt 11101, closeBt");
 }

@@ -8,7 +8,6 @@
 #include "kit/assets/SharedAtlases.h"
 #include "kit/Boxes.h"
 #include "kit/Goods.h"
-#include "kit/GuideRows.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "kit/Visual.h"
@@ -76,7 +75,6 @@ void SkillPanel::chooseSkill(SkillItem_Skill* icon)
     if (isWaiting) askMaterials(skill);
     _current = skill;
     showStep(skill);
-    tellGuide("chosen");
 }
 
 void SkillPanel::showNeedLv(int lv, int has)
