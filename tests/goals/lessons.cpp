@@ -925,3 +925,14 @@ TEST_F(Learner, choosesTheTaughtSkillHimself)
     step(1), settle();
     EXPECT_EQ(walk(), "skill_125, upSkillBt 11101, closeBt");
 }
+
+/// In a dungeon the next wave comes by itself, also while he is still learning.
+TEST_F(Learner, beatsAWaveBeforeTheLastAttackThatIsTaught)
+{
+    auto toDungeon = [](Kestor&, GameServer&) { battle::startFight(BattleKind::ExpRaid, 1001); };
+    start({Sort::Battle_1, "", 10, nullptr, 1, toDungeon});
+    reach(10);
+    for (HeroClip* foe : battle()._enemyArmyArr) kill(*fighter(HeroClass::Mage), *foe);
+    ASSERT_TRUE(wait([&] { return battle().wave() == 2 && !battle()._enemyArmyArr.empty(); }));
+    EXPECT_EQ(walk(), "skillBt4");
+}

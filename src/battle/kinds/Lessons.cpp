@@ -175,7 +175,8 @@ void Lessons::newguideMove()
 
 void Lessons::myHeroMoveTo(int x)
 {
-    if (Common::getNewGuideSkillArr.empty()) return;
+    bool hasBegun = _battle.isPause(); // another wave has come meanwhile
+    if (Common::getNewGuideSkillArr.empty() || hasBegun) return;
     bool isWarrior = _battle._myHero && _battle._myHero->_roleId == HeroClass::Warrior; // the skills are his
     if (!isWarrior) {
         Common::getNewGuideSkillArr = Value::list();
