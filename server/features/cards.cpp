@@ -174,7 +174,7 @@ void callAnew(GameServer& server, const Request& request)
     bool over = untilAnew(server) <= 2;
     if (request.number(0)) return server.push(11805, kAskAnew);
     if (request.number(1) && !over) return server.push(11805, kTooEarly);
-    if (!request.number(1) && !spend(server, "Money", kAskAnew)) return server.push(11805, kNoCrystals);
+    if (!over && !spend(server, "Money", kAskAnew)) return server.push(11805, kNoCrystals);
     callOthers(server);
     showOthers(server, request);
 }

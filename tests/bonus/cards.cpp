@@ -164,3 +164,15 @@ TEST_F(Cards, areRequestedFromOtherPlayers)
         EXPECT_FALSE(Common::tipBoxWin && status < 0) << "a refusal isn't a price";
     }
 }
+
+TEST_F(Cards, areAskedForFreeIfTheQuestionIsAnsweredLate)
+{
+    enterTown();
+    open([] { openCardWindow(1); });
+    int crystals = Common::money;
+    press("refreshBt");
+    Clock::step(30 * 60e3);
+    step(2);
+    answer("enterBt1");
+    EXPECT_EQ(Common::money, crystals);
+}
