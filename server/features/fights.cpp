@@ -344,11 +344,13 @@ void beginInvasion(GameServer& server, const Request&)
     begin(server, BattleKind::Invasion, 0, 1, Value::list({server.data("fights")["invasion"]}));
 }
 
-/// Sends the next wave. A third field asks for another difficulty, from its first wave on.
+/// Sends the next wave. A third field asks for the next difficulty, from its first wave on.
 void nextWave(GameServer& server, const Request& request)
 {
     int round = request.number(1);
-    if (int difficulty = std::clamp(request.number(2), 0, 99)) {
+    int difficulty = std::clamp(request.number(2), 0, 99);
+    if (difficulty > fight(server)["Number"].toInt()) { // otherwise the request was repeated
+        fight(server).set("BeatenLv", fight(server)["Lv"]);
         fight(server).set("Lv", fight(server)["Lv"].toInt() + 3 * difficulty);
         fight(server).set("Number", difficulty);
     }

@@ -211,6 +211,10 @@ void settle(GameServer& server, const Value& now, const Request& request)
     Ending end{.street = server.row("SELECT * FROM citystreet WHERE Id = :id", {{"id", street}}),
                .won = isWon(now, request),
                .isElite = isEliteRun(server, street)};
+    if (!end.won && now.has("BeatenLv")) { // a stage of the guild's raid was lost, but not those before it
+        now.set("Lv", now["BeatenLv"]);
+        end.won = true;
+    }
     end.isCleared = end.won && street && clearStreet(server, now);
     end.stars = end.isElite ? std::clamp(request.number(8), 0, 3) : 3;
     now.set("Report", makeReport(server, now, end, request));

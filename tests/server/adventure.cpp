@@ -428,6 +428,17 @@ TEST_F(Adventure, theGoodsOfTheGuildsRaidAreOnlyInItsChests)
     EXPECT_EQ(owned(*server, kIron), had + 5);
 }
 
+TEST_F(Adventure, theGuildsRaidPaysForWonStagesAlsoIfTheNextOneIsLost)
+{
+    ask(10200, "1701", 10200);
+    int pay = ask(19002, "1|0|0|0|0||0|", 19000)["Exp"].toInt();
+    EXPECT_GT(pay, 0);
+    ask(10200, "1701", 10200);
+    int level = ask(10257, "1|0|2", 10257)["Infos"][0]["Lv"].toInt();
+    EXPECT_EQ(ask(10257, "1|0|2", 10257)["Infos"][0]["Lv"].toInt(), level) << "repeated after a reconnect";
+    EXPECT_EQ(ask(19002, "0|0|0|0|0||0||0", 19000)["Exp"].toInt(), pay);
+}
+
 TEST_F(Adventure, leadsHomeToTheTownOfItsChapter)
 {
     for (auto [wild, town, place] : {std::tuple{7, 1, 103}, {23, 21, 2103}}) {
