@@ -5,10 +5,13 @@
 #include "data/Members.h"
 
 #include <array>
+#include <cmath>
 
 /// Limits the numbers of a server to the range of int, so that they don't overflow.
 static int whole(double value) { return Value(value).toInt(); }
 template <class... Parts> static double sum(Parts... parts) { return (double(parts) + ...); }
+
+int RoleObj::NowHp() const { return whole(std::round(_nowHp * Common::ArenaTimes)); }
 
 void RoleObj::setNowHp(double value)
 {
@@ -16,7 +19,7 @@ void RoleObj::setNowHp(double value)
     if (hp > max && max > 0) hp = max;
     hp = std::max(hp, 0);
     if (int most = whole(max * Common::eliteLimits.perHp); Common::eliteLimits.perHp > 0 && hp >= most) hp = most;
-    _nowHp = hp;
+    _nowHp = double(hp) / Common::ArenaTimes;
 }
 
 void RoleObj::setNowMp(double value)

@@ -28,7 +28,8 @@ struct RoleFields {
     Value BuffList = Value::list();
 
 protected:
-    int _nowHp = 0, _nowMp = 0, _nowExp = 0;
+    double _nowHp = 0; ///< without the factor for duels
+    int _nowMp = 0, _nowExp = 0;
 };
 
 /// One of the player's heroes.
@@ -39,7 +40,7 @@ public:
     RoleObj(const RoleObj& other) : Object(), RoleFields(other) {}
 
     // The setters limit the current values to their maxima.
-    int NowHp() const { return _nowHp; }
+    int NowHp() const;
     int NowMp() const { return _nowMp; }
     int NowExp() const { return _nowExp; }
     void setNowHp(double value);

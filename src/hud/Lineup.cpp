@@ -116,11 +116,10 @@ void Lineup::reSetAllRole()
     if (!Common::isNeedBackUpMyTeam || Common::backUpRoleInfoList.empty()) return;
     auto doubles = Common::roleInfoList;
     std::ranges::move(std::exchange(Common::backUpRoleInfoList, {}), Common::roleInfoList.begin());
-    double times = std::exchange(Common::ArenaTimes, 1);
     for (RoleObj* hero : team()) {
         const RoleObj* fought = doubles[size_t(hero->RoleId)];
         if (!fought || fought->Id != hero->Id) continue; // this place was taken by another player's hero
-        hero->setNowHp(fought->NowHp() / times);
+        hero->setNowHp(fought->NowHp());
         hero->setNowMp(fought->NowMp());
     }
     _hud.changeRoleInfo(false);

@@ -111,6 +111,15 @@ TEST_F(HiredHeroes, attackAGuildCheckpoint)
     EXPECT_GT(health, 10000) << "a duelist has many times his HP";
 }
 
+/// A duel multiplies the HP of all heroes.
+TEST_F(HiredHeroes, aCheckpointDoesNotHurtThoseWhoStayAtHome)
+{
+    openFight(BattleKind::GuildChallenge);
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    battle::leaveFight(battle::Destination::Home);
+    EXPECT_EQ(heroOf(4)->NowHp(), heroOf(4)->AllMaxHp());
+}
+
 TEST_F(HiredHeroes, ownHeroesKeepALevelGainedDuringTheFight)
 {
     openFight(BattleKind::ExpRaid);

@@ -199,8 +199,7 @@ void Spawning::takeStrength(HeroClip& army, const Value& record)
     if (isLent || !stored) return take(maxHp, hp, maxMp, mp);
 
     if (int more = std::abs(int(stored->AllMaxHp() / Common::ArenaTimes) - maxHp / times)) stored->PassveAddHp = more;
-    int now = int(stored->NowHp() * Common::ArenaTimes); // stored without the factor for duels
-    take(stored->AllMaxHp(), std::min(now, stored->AllMaxHp()), stored->AllMaxMp(), stored->NowMp());
+    take(stored->AllMaxHp(), std::min(stored->NowHp(), stored->AllMaxHp()), stored->AllMaxMp(), stored->NowMp());
 }
 
 void Spawning::addPet(const Value& record)

@@ -8,7 +8,6 @@
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
 #include "data/RoleObj.h"
-#include "data/Team.h"
 #include "hud/Jobs.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
@@ -33,8 +32,7 @@ namespace battle
 
 void resetShared()
 {
-    if (double times = std::exchange(Common::ArenaTimes, 1); times > 1) // HP are multiplied in duels
-        for (RoleObj* hero : team()) hero->setNowHp(hero->NowHp() / times);
+    Common::ArenaTimes = 1;
     Common::gameMain->setIsActivate(true);
     if (const MainUIWin* hud = Common::mainUIWin)
         for (Node* control : std::initializer_list<Node*>{hud->_leftBt, hud->_rightBt, hud->_joystick})

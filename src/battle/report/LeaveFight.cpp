@@ -1,7 +1,6 @@
 #include "battle/report/LeaveFight.h"
 
 #include "battle/Battle.h"
-#include "battle/phases/Teardown.h"
 #include "battle/report/BattleReport.h"
 #include "battle/report/TeamBattleReport.h"
 #include "city/City.h"
@@ -58,7 +57,6 @@ void leaveFight(Destination destination, int streetId)
     if (destination == Destination::Tired || destination == Destination::Stage)
         place = SQLite::rowById("SELECT Id, CityId FROM citylayout WHERE CityStreetId = :id ORDER BY Id", streetId);
 
-    resetShared(); // needs the heroes' HP as multiplied for a duel
     bringOwnTeamBack();
     Common::raceGameMoney = Common::raceMoney = 0;
     Common::endSeries(Series::Trial);
