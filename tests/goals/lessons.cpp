@@ -902,6 +902,20 @@ TEST_F(Learner, startsTheComboWithATouch)
     EXPECT_TRUE(wait([&] { return !Common::newGuideWin && !battle().isStop(); }));
 }
 
+/// A strong player beats everybody with the attack after which he should call his partners.
+TEST_F(Learner, mayWinBeforeHisPartnersCome)
+{
+    start({Sort::BattlePart3, "", 0, nullptr, 2});
+    reach(4);
+    tapAt(fingerTip());
+    for (HeroClip* foe : battle()._enemyArmyArr) kill(*fighter(HeroClass::Mage), *foe);
+    auto isHome = [&] {
+        EXPECT_FALSE(isAwaited("combined")) << "he can't hit anybody with them";
+        return inStreet() && !Common::newGuideWin;
+    };
+    EXPECT_TRUE(wait(isHome)) << "stands at " << row();
+}
+
 /// His partners fight on while he reads, and may beat everybody before the lesson lets the fight end.
 TEST_F(Learner, mayReadAsLongAsHeLikes)
 {

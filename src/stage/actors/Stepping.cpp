@@ -169,7 +169,8 @@ void HeroClip::finishAction()
     if (_isInCombo) Common::battleWin->jobs->combo.partnerMoveEnded(*this);
 
     int ended = _actionType;
-    if (isOwn() && _isLeader && isAttack(ended) && tellGuide("blow")) {
+    bool isLeadersBlow = isOwn() && _isLeader && isAttack(ended);
+    if (isLeadersBlow && !Common::battleWin->isBattleOver() && tellGuide("blow")) {
         Common::battleWin->jobs->pauses.stopAll(); // until he calls his partners
         return;
     }
