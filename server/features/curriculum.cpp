@@ -186,12 +186,16 @@ int firstStep(GameServer& server, const Lesson& lesson)
     return lv < lesson.level ? 0 : lesson.where == InFight ? guide::kFight : 1;
 }
 
-/// Unlocks the button for the gift of the first top-up: the lesson about the wheel ends there.
+/// Unlocks the button for the gift of the first top-up: it comes with the lesson about the wheel, or with the first
+/// spin of players who don't need that lesson.
 void showGift(GameServer& server)
 {
     constexpr const char* kGift = "16";
     if (addButton(server, kGift)) server.push(20017, kGift);
 }
+const OnDeed spun{[](GameServer& server, const Deed& deed) {
+    if (deed.what == TaskSort::ID_32_UseMoneyTree) showGift(server);
+}};
 
 /// The ids of the controls with this property that were unlocked since the player was last in the town, joined by
 /// commas; absent if there are none.

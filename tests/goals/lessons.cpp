@@ -339,6 +339,17 @@ TEST_F(Beginner, spinsOnBeforeHeLeavesTheWheel)
     EXPECT_EQ(walk(), "moneyBigBlackBox");
 }
 
+/// The lesson that he doesn't need any more would have unlocked the gift for the first top-up.
+TEST_F(Beginner, getsTheGiftAlsoIfHeFindsTheWheelHimself)
+{
+    enterAt(3, 54);
+    EXPECT_FALSE(isShown("giftBt"));
+    for (const char* way : {"addMoneyBt", "costbuttenBt"}) tap(way), settle(), step(1);
+    main->closeAllWinodws();
+    step(1);
+    EXPECT_TRUE(isShown("giftBt"));
+}
+
 TEST_F(Beginner, raisesOtherSkillsBeforeHeGoesBack)
 {
     enterAt(12, 957);
