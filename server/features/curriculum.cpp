@@ -33,7 +33,10 @@ bool hasBetter(GameServer& server)
     return partner.isRecord() && next.isRecord() && powerOf(next) >= powerOf(partner);
 }
 
-bool hasPartner(GameServer& server) { return server.player["RoleList"].size() > 1; }
+bool isWarriorFirst(GameServer& server) { return captain(server)["RoleId"].toInt() == HeroClass::Warrior; }
+
+/// For the lesson about choosing another captain: whether the player has a partner and hasn't chosen one yet.
+bool hasFirstCaptain(GameServer& server) { return isWarriorFirst(server) && server.player["RoleList"].size() > 1; }
 
 constexpr int kWarriorsLast = 135; ///< the last skill that the warrior's lessons in fights need
 bool knows(const Value& hero, int skill) { return find(hero["Skills"], "SkillId", skill)["Lv"].toInt() > 0; }
@@ -85,7 +88,8 @@ bool isSkillDone(GameServer& server)
     return mayBreakThrough(server, warriorsSkill(server, kFirstSkill));
 }
 
-bool isWarriorFirst(GameServer& server) { return captain(server)["RoleId"].toInt() == 1; }
+/// Whether the first magic array isn't active yet.
+bool hasNoArray(GameServer& server) { return find(featureState(server, "Magic"), "MagicId", 1).isAbsent(); }
 
 /// Whether the captain is the warrior and has all skills whose buttons the lessons in fights need.
 bool mayFight(GameServer& server) { return isWarriorFirst(server) && knows(captain(server), kWarriorsLast); }
@@ -127,14 +131,14 @@ struct Lesson {
 
 /// All lessons that the server begins, the latest first. If several are due, the first of them begins.
 constexpr Lesson kLessons[] = {
-    {Sort::ChangeLeader, 19, Outside, hasPartner}, // after all lessons for the warrior
+    {Sort::ChangeLeader, 19, Outside, hasFirstCaptain}, // after all lessons for the warrior
     {Sort::BattlePart3, 18, InFight, mayFight},
     {Sort::BattlePart5, 17, InFight, mayFight},
     {Sort::PetStore, kWithControl},
     {Sort::BattlePart2, 16, InFight, mayFight},
     {Sort::OpenMasterMap, 15, InTown, hasTimeForElite, {TaskSort::ID_44_Elite}, 66},
     {Sort::InsertStone, kWithControl, InTown, always, {Deed::GemsSet}},
-    {Sort::Magic, kWithControl},
+    {Sort::Magic, kWithControl, InTown, hasNoArray},
     {Sort::MoneyRaid, 13, InTown, always, {TaskSort::ID_18_OpenRaid, Raids::GoldRun}},
     {Sort::Recast, kWithControl, InTown, always, {TaskSort::ID_23_Recast}},
     {Sort::Force, kWithControl, InTown, always, {TaskSort::ID_33_UpgradeGuard}},

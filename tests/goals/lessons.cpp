@@ -804,10 +804,15 @@ TEST_F(Beginner, getsOnlyUsefulLessons)
     constexpr auto isBehind = [](GameServer& server) {
         ::find(server.player["RoleList"], "Position", 0).set("Power", 1);
     };
+    constexpr auto hasArray = [](GameServer& server) {
+        featureState(server, "Magic").push(Value::record({{"MagicId", 1}, {"Lv", 1}}));
+    };
+    constexpr auto hasNewCaptain = [](GameServer& server) {
+        heroOfClass(server, 1).set("IsHead", false);
+        heroOfClass(server, 2).set("IsHead", true);
+    };
     constexpr auto needsNoSword = [](GameServer& server) { // although the captain needs a better weapon
         const Value warrior = heroOfClass(server, 1), mage = heroOfClass(server, 2);
-        warrior.set("IsHead", false);
-        mage.set("IsHead", true);
         for (const Value& item : warrior["Equips"]) item.set("StrengthenLv", warrior["Lv"]);
         for (const Value& item : mage["Equips"]) item.set("StrengthenLv", 1);
     };
@@ -821,8 +826,10 @@ TEST_F(Beginner, getsOnlyUsefulLessons)
                   {Sort::Strengthen, hasNoGold},
                   {Sort::Achieve, hasClaimedAll},
                   {Sort::ChangeTeam, isBehind},
+                  {Sort::Magic, hasArray},
+                  {Sort::ChangeLeader, hasNewCaptain},
+                  // From here on the mage leads, but the lessons are about the warrior.
                   {Sort::Strengthen, needsNoSword},
-                  // From here on the mage leads, but the lesson is about a skill of the warrior.
                   {Sort::UpSkill, hasNoPoints}};
     enterAt(12, 957);
     for (int hero : {4002, 4003, 4004}) gain(*server, Value::record({{"goods", hero}}), Told::Silently);
