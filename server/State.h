@@ -324,7 +324,7 @@ Value userInfo(GameServer& server);
 struct UserInfoPart : Hook<UserInfoPart, const Value&> {
     using Hook::Hook;
 };
-/// Unlocks a button of the town that doesn't come with a level. False if the player has it already.
-bool addButton(GameServer& server, const std::string& id);
+/// Unlocks a button of the town that doesn't come with a level.
+void addButton(GameServer& server, const std::string& id);
 /// The initial state of an account.
 Value beginning(GameServer& server, const std::string& account, int userId);

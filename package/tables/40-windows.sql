@@ -16,7 +16,7 @@ INSERT INTO newcontrols (Id, Name, BackgroundId, "Order", LimitLv, IsTask, MoveX
   (13, 'guildBt',       9, 13, 12, 1, '609,331', 'fun_guild'),
   (14, 'openTreasureBt', 9, 26, 0, 0, '640,5',  ''),
   (15, 'feedBt',        9, 8,  9,  1, '409,399', 'fun_feed'),
-  (16, 'giftBt',        9, 25, 0,  1, '582,5',  ''),
+  (16, 'giftBt',        9, 25, 4,  1, '582,5',  ''),
   (17, 'forceBt',       9, 9,  11, 1, '409,399', 'fun_force'),
   (18, 'magicBt',       9, 10, 13, 1, '409,399', 'fun_magic'),
   (19, 'helperBt',      9, 40, 0,  0, '409,399', ''),

@@ -190,17 +190,6 @@ int firstStep(GameServer& server, const Lesson& lesson)
     return lv < lesson.level ? 0 : lesson.where == InFight ? guide::kFight : 1;
 }
 
-/// Unlocks the button for the gift of the first top-up: it comes with the lesson about the wheel, or with the first
-/// spin of players who don't need that lesson.
-void showGift(GameServer& server)
-{
-    constexpr const char* kGift = "16";
-    if (addButton(server, kGift)) server.push(20017, kGift);
-}
-const OnDeed spun{[](GameServer& server, const Deed& deed) {
-    if (deed.what == TaskSort::ID_32_UseMoneyTree) showGift(server);
-}};
-
 /// The ids of the controls with this property that were unlocked since the player was last in the town, joined by
 /// commas; absent if there are none.
 Value unlocked(GameServer& server, const std::string& property)
@@ -237,7 +226,6 @@ void begin(GameServer& server, int sort, int step)
     std::string name = std::to_string(sort);
     taught.set(name, taught[name].toInt() + 1);
     beginLessonPause(server);
-    if (sort == Sort::MoneyTree) showGift(server);
     change(server, {{"NewGuideSortId", sort}, {"Step", step}});
 }
 

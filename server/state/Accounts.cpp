@@ -160,12 +160,11 @@ void GameServer::beginDay()
     tellChanges();
 }
 
-bool addButton(GameServer& server, const std::string& id)
+void addButton(GameServer& server, const std::string& id)
 {
     std::string known = server.player["NewControlsIdArr"].toText();
-    if (("," + known + ",").find("," + id + ",") != std::string::npos) return false;
+    if (("," + known + ",").find("," + id + ",") != std::string::npos) return;
     server.player.set("NewControlsIdArr", known.empty() ? id : known + "," + id);
-    return true;
 }
 
 // The login reads plain values; the features add the lists.

@@ -219,7 +219,7 @@ void Progress::refreshContorl(const std::string& ids)
 void Progress::refreshGifts()
 {
     for (int id : {FirstGift, OfflineReward}) {
-        // The guide shows the button for the very first gift.
+        // The button for the very first gift comes with a level.
         bool isNew = id == OfflineReward || Common::firstStatus == FirstStatus::Daily;
         if (!isGiftTaken(id) && isNew && !isHaveButton(id)) refreshContorl(std::to_string(id));
     }

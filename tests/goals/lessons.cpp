@@ -339,15 +339,14 @@ TEST_F(Beginner, spinsOnBeforeHeLeavesTheWheel)
     EXPECT_EQ(walk(), "moneyBigBlackBox");
 }
 
-/// The lesson that he doesn't need any more would have unlocked the gift for the first top-up.
-TEST_F(Beginner, getsTheGiftAlsoIfHeFindsTheWheelHimself)
+/// The button doesn't wait for a lesson, which he may not need any more.
+TEST_F(Beginner, getsTheGiftForTheFirstTopUpWithALevel)
 {
     enterAt(3, 54);
     EXPECT_FALSE(isShown("giftBt"));
-    for (const char* way : {"addMoneyBt", "costbuttenBt"}) tap(way), settle(), step(1);
-    main->closeAllWinodws();
-    step(1);
-    EXPECT_TRUE(isShown("giftBt"));
+    setLevel(*server, captain(*server), 4);
+    EXPECT_TRUE(wait([&] { return isShown("giftBt"); }));
+    EXPECT_FALSE(Common::newGuideWin);
 }
 
 TEST_F(Beginner, raisesOtherSkillsBeforeHeGoesBack)
