@@ -100,6 +100,7 @@ static void showName()
 
 static void showGuild()
 {
+    Common::chatWin.refresh();
     if (!Common::guildWin.isReady()) return;
     Common::userGuildId < 1 ? Common::guildWin->openCreateGuild() : Common::guildWin->showInfo();
 }

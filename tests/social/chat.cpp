@@ -174,3 +174,17 @@ TEST_F(Talk, whileItSlidesOutAnotherWindowCanBeOpened)
     tap("mailBt");
     EXPECT_TRUE(Common::chatWin && Common::mailWin);
 }
+
+TEST_F(Talk, theGuildTabFollowsTheGuild)
+{
+    openChat();
+    press("guildBt");
+    EXPECT_TRUE(isShown("lockBox"));
+    enterGuild();
+    say("大家好");
+    EXPECT_EQ(top()["Info"].text(), "大家好");
+    leaveGuild(*server);
+    settle();
+    EXPECT_TRUE(isShown("lockBox"));
+    EXPECT_EQ(lines(), 0);
+}

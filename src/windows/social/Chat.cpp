@@ -107,6 +107,11 @@ void Chat::changeChannel(int tab)
     }
 }
 
+void Chat::refreshData()
+{
+    if (_tabs.chosen() == GuildTab) changeChannel(GuildTab);
+}
+
 /// Disables the input field and shows the reason; null enables it.
 void Chat::lock(const char* why)
 {

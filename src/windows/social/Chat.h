@@ -18,6 +18,7 @@ public:
     void refreshPriChat(); ///< marks the private tab
     void refreshPrivateChat(const std::string& line);
     void dataReceive(int code, const Value& body) override;
+    void refreshData() override; ///< the player has joined or left a guild
     void closeWin() override;
 
 private:
