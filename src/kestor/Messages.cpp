@@ -33,7 +33,9 @@
 #include "windows/goods/Vip.h"
 #include "windows/goods/VipUpGrade.h"
 #include "windows/social/Chat.h"
+#include "windows/social/employ/Employ.h"
 #include "windows/social/guild/Guild.h"
+#include "windows/social/guild3/Guild3.h"
 #include "windows/social/TeamName.h"
 
 #include <algorithm>
@@ -101,6 +103,9 @@ static void showName()
 static void showGuild()
 {
     Common::chatWin.refresh();
+    if (Common::userGuildId < 1) // only members may use these
+        for (const WindowSlot* slot : std::initializer_list<WindowSlot*>{&Common::guild3Win, &Common::employWin})
+            if (*slot) slot->window()->closeWin();
     if (!Common::guildWin.isReady()) return;
     Common::userGuildId < 1 ? Common::guildWin->openCreateGuild() : Common::guildWin->showInfo();
 }

@@ -1,10 +1,12 @@
 // The guild: founded or joined, run, and what there is to do in it.
 #include "windows/social/guild/Guild.h"
 #include "social/GuildTest.h"
+#include "windows/social/employ/Employ.h"
 #include "windows/social/guild/Challenge.h"
 #include "windows/social/guild/ListItems.h"
 #include "windows/social/guild/Posts.h"
 #include "windows/social/guild3/Guild3.h"
+#include "windows/TipBox.h"
 
 TEST(GuildRules, postsGiveRights)
 {
@@ -292,4 +294,20 @@ TEST_F(GuildRoad, lateAnswersAndSecondPressesDoNothing)
     EXPECT_THROW(find("chooseGuildBox"), std::exception) << "the guild is lost";
     press("backBt");
     EXPECT_FALSE(Common::guildWin);
+}
+
+TEST_F(GuildRoad, whatOnlyMembersUseClosesWithTheGuild)
+{
+    enterTown();
+    joinGuild(*server, guilds(*server)[2]);
+    settle();
+    open();
+    press("outGuildBt"); // asks a question
+    openGuild3Window();
+    openEmployWindow();
+    rest();
+    leaveGuild(*server); // the leader has expelled him
+    rest();
+    EXPECT_FALSE(Common::tipBoxWin || Common::guild3Win || Common::employWin);
+    find("joinGuildList");
 }

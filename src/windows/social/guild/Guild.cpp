@@ -15,6 +15,7 @@
 #include "windows/social/guild/Mercenaries.h"
 #include "windows/social/guild/Posts.h"
 #include "windows/social/guild3/Guild3.h"
+#include "windows/TipBox.h"
 #include "wire/DataSendPack.h"
 
 #include <algorithm>
@@ -90,17 +91,17 @@ void Guild::show(Page page)
     for (Node* box : rows[size_t(page)].boxes) box->setVisible(true);
 }
 
-void Guild::closeBoxes()
+void Guild::closeBoxes(std::initializer_list<Container*> boxes)
 {
-    for (Container* box :
-         std::initializer_list<Container*>{_chooseGuidIconBox, _changeGuildBox, _guildPowerBox, _chooseHireBox,
-                                           _hireRoleInfo, _resultPointBox, _chooseGuildBox, _Vs100Box, _fightHeroBox})
+    for (Container* box : boxes)
         if (isOpen(box)) closeBox(box);
+    if (Common::tipBoxWin) Common::tipBoxWin->closeWin(); // a question asked there
 }
 
 void Guild::openCreateGuild()
 {
-    closeBoxes();
+    closeBoxes({_chooseGuidIconBox, _changeGuildBox, _guildPowerBox, _chooseHireBox, _hireRoleInfo, _resultPointBox,
+                _chooseGuildBox, _Vs100Box, _fightHeroBox});
     _myGuildBt->setVisible(false);
     openJoinGuild();
 }

@@ -35,6 +35,7 @@ public:
     enum class Page { Guilds, Creation, Members, Hires, Activities };
     void show(Page page);
     bool shows(Page page) const { return _page == page; }
+    void closeBoxes(std::initializer_list<Container*> boxes);
 
     const std::unique_ptr<guild::Founding> _founding;
     const std::unique_ptr<guild::Posts> _posts;
@@ -43,7 +44,6 @@ public:
 
 private:
     void initialize() override;
-    void closeBoxes();
     void showHall(const Value& hall);
 
     // The hall
