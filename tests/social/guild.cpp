@@ -73,6 +73,14 @@ protected:
         rest();
         press("enterBt1");
     }
+    /// The leader gives the player another post.
+    void appoint(int post)
+    {
+        Value own = card(*server, Common::userId);
+        own.set("Post", post);
+        push(13013, Value::list({own}));
+        rest();
+    }
 };
 
 TEST_F(GuildRoad, leadsFromFoundingToAnElder)
@@ -265,6 +273,22 @@ TEST_F(GuildRoad, aLeaderHandsOverAndLeaves)
     EXPECT_EQ(Common::userGuildId, 0);
 }
 
+TEST_F(GuildRoad, whatOnlyEldersUseClosesWithTheirPost)
+{
+    enterTown();
+    joinGuild(*server, guilds(*server)[2], guild::Elder);
+    settle();
+    open();
+    for (const char* button : {"managGuildBt", "guildIcon", "outToBt"}) {
+        if (button == std::string("outToBt")) tapRow("guildMemberList", 6);
+        press(button);
+        appoint(guild::Member);
+        for (const char* box : {"changeGuildBox", "chooseGuidIconBox", "guildPowerBox"}) EXPECT_FALSE(isShown(box));
+        EXPECT_FALSE(Common::tipBoxWin);
+        appoint(guild::Elder);
+    }
+}
+
 TEST_F(GuildRoad, lateAnswersAndSecondPressesDoNothing)
 {
     enterTown();
@@ -278,9 +302,7 @@ TEST_F(GuildRoad, lateAnswersAndSecondPressesDoNothing)
 
     joinGuild(*server, guilds(*server)[2]);
     rest();
-    Value own = card(*server, Common::userId);
-    own.set("Post", guild::Elder);
-    push(13013, Value::list({own})); // the leader has promoted him
+    appoint(guild::Elder);
     EXPECT_TRUE(find("guildNote")->touchable());
     for (int code : {13005, 13020}) server->reply(code, {});
     press("managGuildBt");

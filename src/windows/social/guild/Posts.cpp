@@ -112,8 +112,10 @@ void Posts::update(const Value& pushed)
     if (_expectsMembers) countMembers();
     for (const Value& member : pushed) {
         if (member["UserId"] != Common::userId) continue;
-        _currPost = member["Post"].toInt();
+        int before = std::exchange(_currPost, member["Post"].toInt());
         showRights();
+        if (_currPost != before) // what they offer may be forbidden now
+            _window.closeBoxes({_window._guildPowerBox, _window._changeGuildBox, _window._chooseGuidIconBox});
     }
 }
 
