@@ -90,9 +90,9 @@ void begin(GameServer& server, const Request& request)
     if (used(server, chapter) >= most(server, chapter)) return server.push(request.code, NoAttempts);
     int hireId = Value(replaceAll(request.field(2), ",", "")).toInt(),
         fight = dungeonOf(chapter).fightKind * 100 + hard;
-    Value hired = hireId ? heroForHire(server, hireId) : Value();
-    if (hireId && hired.isAbsent()) return server.push(request.code, HireGone);
     bool mayPick = ownGuild(server).isRecord(); // others fight with their line-up
+    Value hired = hireId && mayPick ? heroForHire(server, hireId) : Value();
+    if (hireId && hired.isAbsent()) return server.push(request.code, HireGone);
     Value team = mayPick ? teamOf(server, hired, request.field(2), request.field(3)) : Value::list();
     grantFight(server, fight, Value::record({{"Team", team}}), "GameMoney", hired["NeedGameMoney"].toInt());
     server.push(request.code, fight);

@@ -82,6 +82,8 @@ TEST_F(Social, aGuildAcceptsThePlayerAlthoughHeHasLeft)
 TEST_F(Social, heroesAreHiredAndLent)
 {
     EXPECT_EQ(ask(13017, "14", 13017).toInt(), -3) << "no guild";
+    std::string offered = ask(18000, "", 18000)[0]["Id"].toText();
+    EXPECT_EQ(ask(11911, "21|1|," + offered + ",|11", 11911).toInt(), -4) << "no guild";
     joinGuild(*server, guilds(*server)[0]);
     EXPECT_EQ(ask(13017, "11", 13017).toInt(), -1) << "fights himself";
     EXPECT_EQ(ask(13017, "14", 13019)[0]["RoleId"].toInt(), 4);
