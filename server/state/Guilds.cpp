@@ -1,5 +1,5 @@
 // Guilds: the part "Guilds", each with its members {UserId, Post, GuildNum}.
-#include "server/State.h"
+#include "server/Features.h"
 
 namespace
 {
@@ -46,6 +46,8 @@ void joinGuild(GameServer& server, const Value& guild, int post)
 void leaveGuild(GameServer& server)
 {
     Value guild = ownGuild(server), members = guild["Members"];
+    if (Value lent = hero(server, featureState(server, "Mercenary")["Id"].toInt()); lent.isRecord())
+        leaveCamp(server, lent);
     if (Value own = find(members, "UserId", server.player["UserId"]); own.isRecord())
         members.removeAt(members.indexOf(own));
     if (guild.isRecord() && members.empty()) guilds(server).removeAt(guilds(server).indexOf(guild));

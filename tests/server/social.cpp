@@ -114,6 +114,18 @@ TEST_F(Social, heroesAreHiredAndLent)
     EXPECT_EQ(ask(13603, "", 13603).toInt(), 1701);
 }
 
+TEST_F(Social, whoLosesHisGuildGetsHisHeroBack)
+{
+    joinGuild(*server, guilds(*server)[0]);
+    ask(13017, "14", 13019);
+    wait(3600);
+    int gold = server->player["GameMoney"].toInt();
+    leaveGuild(*server);
+    EXPECT_EQ(server->player["GameMoney"].toInt(), gold + 600 + 1000);
+    joinGuild(*server, guilds(*server)[4]);
+    EXPECT_EQ(ask(13004, "", 13004)["HireNum"].toInt(), 0);
+}
+
 TEST_F(Social, theLastChestsAreOpenedWhenTheNextGuildIsChallenged)
 {
     constexpr int kStone = 42;
