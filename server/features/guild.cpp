@@ -110,7 +110,10 @@ bool mayRun(GameServer& server) { return ownMember(server)["Post"].toInt() >= Gu
 void showHall(GameServer& server, const Request&)
 {
     Value guild = ownGuild(server), members = Value::list();
-    if (guild.isAbsent()) return change(server, {{"UserGuildId", 0}});
+    if (guild.isAbsent()) {
+        change(server, {{"UserGuildId", 0}});
+        return server.push(13004, Value::record());
+    }
     for (const Value& member : guild["Members"]) members.push(memberRecord(server, member));
     Value hall = record(guild);
     hall.merge(Value::record({{"NowPost", ownMember(server)["Post"]},

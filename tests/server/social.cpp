@@ -62,6 +62,7 @@ TEST_F(Social, guildsAreFoundedRunAndLeft)
     EXPECT_TRUE(ask(13011, "", 20001).isText()) << "a leader hands over first";
     ask(13010, id + "|3", 13013);
     EXPECT_EQ(ask(13011, "", 20000)["userGuildId"].toInt(), 0);
+    EXPECT_TRUE(ask(13004, "", 13004).empty()) << "asked while he was leaving";
     EXPECT_EQ(ask(13003, "1|1", 13003).toInt(), -3) << "for an hour";
     wait(3601);
     EXPECT_EQ(ask(13003, "105|2", 13003).toInt(), -6) << "for 48 hours";
