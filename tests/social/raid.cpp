@@ -1,5 +1,6 @@
 // The guild's raid: the captain, partners hired for gold, and the fight.
 #include "social/GuildTest.h"
+#include "windows/social/guild/Guild.h"
 #include "windows/social/guild3/Guild3.h"
 #include "wire/ClientSocket.h"
 
@@ -77,4 +78,21 @@ TEST_F(GuildRaid, aPartnerWhoseAnswerWasLostKeepsHisPlace)
     int paid = 0;
     for (const Value& partner : partners()) paid += partner["NeedGameMoney"].toInt();
     EXPECT_EQ(gold - server->player["GameMoney"].toInt(), paid);
+}
+
+TEST_F(GuildRaid, opensAlthoughTheAnswerAboutThePostedHeroWasLost)
+{
+    enterTown();
+    joinGuild(*server, guilds(*server)[0]);
+    settle();
+    openGuildWindow();
+    rest();
+    press("guildHireBt");
+    press("chooseHireBt");
+    server->cut(13017, GameServer::Cut::After);
+    press("selectroal4");
+    pass(5);
+    press("guildActBt");
+    press("teamRaidBt");
+    EXPECT_TRUE(Common::guild3Win);
 }

@@ -53,6 +53,7 @@ void Mercenaries::take(const Value& list)
 {
     _window._hireList->setItems(list);
     showOwn(_myHireInfo = ownIn(list));
+    _hireNum = _myHireInfo.isRecord();
 }
 
 void Mercenaries::add(const Value& pushed)
