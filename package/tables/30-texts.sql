@@ -16,6 +16,7 @@ INSERT INTO language (Name, Info) VALUES
   ('App_JoinGuild1', '该公会已解散'), ('App_JoinGuild2', '该公会人数已满'),
   ('App_JoinGuild3', '离开公会未满一小时，暂时不能加入'), ('App_JoinGuild4', '您已申请过该公会'),
   ('App_JoinGuild5', '英雄等级不足，无法加入该公会'), ('App_JoinGuild6', '离开本公会未满四十八小时，暂时不能返回'),
+  ('App_JoinGuild7', '您已经有公会了'),
   ('GetMonthGift1', '您还没有购买月卡'), ('GetMonthGift2', '今日的月卡奖励已领取'),
   ('GetMonthGift3', '月卡已到期'), ('GetMonthGift4', '背包已满，请先整理'),
   ('10404_0', '使用成功'), ('10404_-5', '所有英雄都已满级');

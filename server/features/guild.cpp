@@ -73,11 +73,12 @@ constexpr int kDecides = 8; ///< seconds in which a guild decides about an appli
 
 void join(GameServer& server, const Request& request)
 {
-    enum { Done = 0, Gone = -1, Full = -2, TooEarly = -3, Applied = -4, TooLow = -5, TooEarlyBack = -6 };
+    enum { Done = 0, Gone = -1, Full = -2, TooEarly = -3, Applied = -4, TooLow = -5, TooEarlyBack = -6, HasGuild = -7 };
     Value guild = find(guilds(server), "Id", request.number(0));
     int type = guild["GuildType"].toInt();
     auto answer = [&](int status) { server.push(13003, status); };
-    if (guild.isAbsent() || type == Closed || ownGuild(server).isRecord()) return answer(Gone);
+    if (ownGuild(server).isRecord()) return answer(HasGuild);
+    if (guild.isAbsent() || type == Closed) return answer(Gone);
     if (guild["Members"].size() >= guild["MaxNum"].toInt()) return answer(Full);
     Value last = featureState(server, "Guild");
     auto isTooEarly = [&](int wait) { return secondsUntil(last["Left"].toReal() + wait, wait) > 0; };

@@ -141,6 +141,17 @@ TEST_F(GuildRoad, leadsFromFoundingToAnElder)
     EXPECT_EQ(text("guildMemberNum"), "1");
 }
 
+TEST_F(GuildRoad, whoTapsTwoGuildsReadsWhyHeIsOnlyInOne)
+{
+    enterTown();
+    open();
+    server->delay(900ms);
+    for (int row : {0, 4}) tapRow("joinGuildList", row, kJoin);
+    ASSERT_TRUE(wait([&] { return !toast().empty(); }));
+    EXPECT_EQ(toast(), "您已经有公会了");
+    EXPECT_EQ(Common::userGuildId, 1);
+}
+
 TEST_F(GuildRoad, aLostConnectionBlocksNothing)
 {
     enterTown();
