@@ -123,13 +123,13 @@ void showHall(GameServer& server, const Request&)
     server.push(13004, hall);
 }
 
-/// Up to four players without a guild apply.
+/// Up to four players without a guild apply, each once a day.
 void listApplicants(GameServer& server, const Request&)
 {
     constexpr int kApplicants = 4;
-    Value list = Value::list(), asked = featureState(server, "Guild")["Answered"];
+    Value list = Value::list(), answered = today(server)["Applicants"];
     for (const Value& other : people(server)) {
-        bool isFree = asked.indexOf(other["UserId"]) < 0;
+        bool isFree = answered.indexOf(other["UserId"]) < 0;
         for (const Value& guild : guilds(server))
             isFree &= find(guild["Members"], "UserId", other["UserId"]).isAbsent();
         if (isFree && list.size() < kApplicants) {
@@ -142,10 +142,10 @@ void listApplicants(GameServer& server, const Request&)
 
 void answerApplicant(GameServer& server, const Request& request)
 {
-    Value guild = ownGuild(server), state = featureState(server, "Guild");
+    Value guild = ownGuild(server), day = today(server);
     if (!mayRun(server)) return showMessage(server, "您没有管理权限");
-    if (!state["Answered"].isList()) state.set("Answered", Value::list());
-    state["Answered"].push(request.number(0));
+    if (!day["Applicants"].isList()) day.set("Applicants", Value::list());
+    day["Applicants"].push(request.number(0));
     if (!request.number(1) || find(guild["Members"], "UserId", request.number(0)).isRecord()) return;
     if (guild["Members"].size() >= guild["MaxNum"].toInt()) return showMessage(server, "公会人数已满");
     Value member = Value::record({{"UserId", request.number(0)}, {"Post", GuildPost::Member}, {"GuildNum", 0}});

@@ -72,6 +72,15 @@ TEST_F(Social, guildsAreFoundedRunAndLeft)
     EXPECT_EQ(next().body["userGuildId"].toInt(), 3) << "accepted";
 }
 
+TEST_F(Social, aLeaderAloneFindsAnHeirTheNextDay)
+{
+    ask(13000, "听松社|3", 13000);
+    for (Value all = ask(13005, "", 13005); !all.empty(); all = ask(13005, "", 13005))
+        for (const Value& applicant : all) send(13007, applicant["Id"].toText() + "|0");
+    wait(24 * 3600);
+    EXPECT_FALSE(ask(13005, "", 13005).empty()) << "or he could never leave his guild";
+}
+
 TEST_F(Social, aGuildAcceptsThePlayerAlthoughHeHasLeft)
 {
     EXPECT_EQ(ask(13003, "3|2", 13003).toInt(), 0);
