@@ -43,6 +43,12 @@ std::string stringCut(std::string_view text, int limit)
 
 bool stringLength(std::string_view text, int limit) { return stringCut(text, limit).size() < text.size(); }
 
+std::string trimEnd(std::string text)
+{
+    text.erase(text.find_last_not_of(' ') + 1);
+    return text;
+}
+
 /// True for all characters beyond U+00FF.
 bool hasChineseChar(std::string_view text)
 {

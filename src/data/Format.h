@@ -16,6 +16,7 @@ std::string numColor(int before, int now);    ///< red if the value fell, green 
 /// Whether a text is wider than the limit; Chinese characters count twice.
 bool stringLength(std::string_view text, int limit = 12);
 std::string stringCut(std::string_view text, int limit = 12);
+std::string trimEnd(std::string text); ///< removes the spaces that keyboards add to a word
 bool hasChineseChar(std::string_view text);
 std::string replaceKey(std::string text); ///< removes # < > / \ " '
 inline std::string replaceChatKey(std::string text) { return replaceKey(std::move(text)); }

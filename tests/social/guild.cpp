@@ -100,10 +100,12 @@ TEST_F(GuildRoad, leadsFromFoundingToAnElder)
     tapRow("guildIconList", 6);
     auto* name = static_cast<TextInput*>(find("guildName"));
     server->clearRequests();
-    name->setText("七个字的公会名");
-    press("creatBt");
-    EXPECT_EQ(asked(130), "") << "too long";
-    name->setText("听松社");
+    for (const char* wrong : {"七个字的公会名", " "}) {
+        name->setText(wrong);
+        press("creatBt");
+        EXPECT_EQ(asked(130), "") << wrong;
+    }
+    name->setText("听松社 "); // some keyboards add a space to each word
     press("creatBt");
     rest();
     EXPECT_EQ(asked(130).substr(0, 19), "13000 听松社|7; ");

@@ -38,8 +38,7 @@ void TeamName::randomName()
 void TeamName::createTaem()
 {
     constexpr const char* kSeparators = "&| \t"; // they separate fields, or end a name in private messages
-    std::string name = _inputName->text();
-    name.erase(name.find_last_not_of(' ') + 1); // keyboards add a space that nobody sees
+    std::string name = trimEnd(_inputName->text());
     if (name.empty()) return;
     if (stringLength(name)) return Common::gameMain->alertMessage(Inter::TeamName_NametoLong);
     if (name.find_first_of(kSeparators) != name.npos || Chat::getChatIllegalityCode(name))

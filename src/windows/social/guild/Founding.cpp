@@ -92,7 +92,7 @@ void Founding::openCreation()
 
 void Founding::checkName()
 {
-    const std::string& name = _window._guildName->text();
+    std::string name = trimEnd(_window._guildName->text());
     if (!_window.shows(Guild::Page::Creation) || name.empty()) return;
     if (stringLength(name)) return say(Inter::Guild_NameNoRight);
     ask(&_window, 13006, {DataSendPack::typed(name)}, [](const Value& status) {
@@ -102,7 +102,7 @@ void Founding::checkName()
 
 void Founding::found()
 {
-    const std::string& name = _window._guildName->text();
+    std::string name = trimEnd(_window._guildName->text());
     if (name.empty()) return say(Inter::Guild_NoName);
     if (stringLength(name)) return say(Inter::Guild_NameNoRight);
     if (_icon.isAbsent()) return say(Inter::Guild_NoChoosePic);
