@@ -25,12 +25,10 @@ void OnlineGift::loadOnlineGift()
     tick();
 }
 
-/// Converts the minutes until the next gift to the time when it is due. After a new login the server sends minutes
-/// again.
-static void setDueTime()
+void OnlineGift::setDueTime()
 {
     Value& gifts = Common::onlineGiftList;
-    if (gifts[0].toReal() > kMostMinutes) return;
+    if (gifts.empty() || gifts[0].toReal() > kMostMinutes) return;
     Common::currentOnline = gifts[0].toReal();
     double left = std::max(Common::currentOnline - Common::hasOnlineTime, 0.0);
     Common::hasOnlineTime = 0;

@@ -14,6 +14,9 @@ class OnlineGift
 public:
     explicit OnlineGift(City& city);
 
+    /// Converts the minutes until the next gift to the time when it is due. The server sends minutes at the login,
+    /// after a reconnect and at midnight.
+    static void setDueTime();
     void loadOnlineGift();
     void stop() { _onlineGiftTimer->stop(); }
     void hideOnlineEntry();

@@ -121,6 +121,7 @@ static void showStamina()
 
 static void showOnlineGift()
 {
+    city::OnlineGift::setDueTime(); // there may be no town for a while
     if (Common::cityWin) Common::cityWin->jobs->gift.loadOnlineGift();
 }
 

@@ -1,6 +1,9 @@
 #include "events/EventsTest.h"
 #include "kestor/Jobs.h"
 
+#include "battle/Battle.h"
+#include "battle/phases/Start.h"
+#include "battle/report/LeaveFight.h"
 #include "city/City.h"
 #include "platform/io/Settings.h"
 #include "windows/events/Activities.h"
@@ -171,6 +174,19 @@ TEST_F(EventsDay, onlineGiftsComeAgainAfterMidnight)
     Clock::step(24 * 3600e3);
     ASSERT_TRUE(wait([&] { return city()._giftCostTime->visible(); }));
     takeOnlineGift();
+}
+
+TEST_F(EventsDay, anOnlineGiftIsAwaitedDuringFights)
+{
+    enterTown();
+    battle::startFight(BattleKind::ExpRaid, BattleKind::ExpRaid * 100 + 1);
+    ASSERT_TRUE(wait([] { return Common::battleWin && !Common::cityWin; }));
+    server->beginDay();
+    pass(200);
+    battle::leaveFight(battle::Destination::Home);
+    ASSERT_TRUE(wait([] { return bool(Common::cityWin); }));
+    pass(1);
+    EXPECT_LT(text("giftCostTime"), "01:40");
 }
 
 /// The time in which the device sleeps doesn't count.
