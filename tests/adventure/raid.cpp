@@ -98,6 +98,28 @@ TEST_F(RaidRooms, moreAttemptsCostCrystals)
     EXPECT_EQ(text("roleRaidTime"), "4");
 }
 
+TEST_F(RaidRooms, attemptsThatComeAtMidnightAreNotPaidFor)
+{
+    enterTown();
+    int crystals = Common::money;
+    for (auto [counter, dungeon, buy, left] : {std::array{"Raid 21", "raidBg3", "refreshBt3", "raidTime3"},
+                                               {"Raid 9 1", "raidBg2", "buyRoleRaidBt", "roleRaidTime"}}) {
+        countToday(*server, counter, 3);
+        openRaidWindow();
+        settle();
+        step(0.4);
+        press(dungeon);
+        press(buy);
+        Clock::step(24 * 3600e3);
+        ASSERT_TRUE(wait([&, left = left] { return text(left) != "0"; }));
+        step(2); // after a stall touches are ignored for a moment
+        press("enterBt1");
+        EXPECT_FALSE(Common::tipBoxWin);
+        EXPECT_EQ(Common::money, crystals) << dungeon;
+        main->closeAllWinodws();
+    }
+}
+
 TEST_F(RaidRooms, refusedPurchasesShowTheReasonAndLockNoRoom)
 {
     enterTown();

@@ -214,9 +214,9 @@ void Raid::buyRoleRaid() { buyAttempts(Trial); }
 
 void Raid::buyAttempts(int dungeon)
 {
-    bool isPrivileged = *kDungeons[dungeon].attempts > 0, isLeft = left(dungeon) > 0;
-    if (isPrivileged && isLeft) return Common::gameMain->alertMessage(Inter::Raid_HaveAtkNum);
-    if (!isPrivileged && !isLeft) return Common::gameMain->alertMessage(Inter::Raid_NoHaveAtkNum);
+    bool isPrivileged = *kDungeons[dungeon].attempts > 0;
+    if (isPrivileged && !isUsedUp(dungeon)) return;
+    if (!isPrivileged && !left(dungeon)) return Common::gameMain->alertMessage(Inter::Raid_NoHaveAtkNum);
     if (!isPrivileged)
         return confirm(this, Inter::Raid_NeedToChargeVip, [this] {
             closeWin();
@@ -235,6 +235,7 @@ void Raid::buyRuns(int dungeon)
     askOnce(this, pressed, row.price, {chapter, 1}, [=, this, &row](const Value& price) {
         if (refused(row.price, price) || !isOpen(_panels[size_t(dungeon)].box)) return;
         confirmPrice(this, row.question, price.toInt(), [=, this, &row] {
+            if (!isUsedUp(dungeon)) return; // midnight has brought new attempts
             askOnce(this, pressed, {row.price, kBought}, {chapter, 0}, [=, this, &row](const Value& counts) {
                 if (!refused(row.price, counts)) bought(dungeon, counts);
             });
@@ -251,7 +252,9 @@ void Raid::buyTrials(int role, bool asksPrice)
         if (told.isRecord()) {
             if (role == _role) bought(Trial, told);
         } else if (!refused(row.price, answer["Result"]) && role == _role && isOpen(_panels[Trial].box)) {
-            confirmPrice(this, row.question, told.toInt(), [=, this] { buyTrials(role, false); });
+            confirmPrice(this, row.question, told.toInt(), [=, this] {
+                if (isUsedUp(Trial)) buyTrials(role, false);
+            });
         }
     });
 }

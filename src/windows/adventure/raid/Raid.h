@@ -59,7 +59,8 @@ private:
     void bought(int dungeon, const Value& counts);
 
     // Starting a fight (Starts.cpp)
-    bool hasAttempts(int dungeon) const;
+    bool hasAttempts(int dungeon) const; ///< if not, tells the player
+    bool isUsedUp(int dungeon) const;    ///< if not, tells the player
     bool mayEnter(int dungeon, int hard);
     bool isLocked(int dungeon, int hard) const;
     bool isTooWeak(int dungeon, int hard) const;

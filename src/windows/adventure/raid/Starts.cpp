@@ -26,6 +26,7 @@ static bool refuse(const char* why)
 }
 
 bool Raid::hasAttempts(int dungeon) const { return left(dungeon) > 0 || refuse(Inter::Raid_NoHaveAtkNum); }
+bool Raid::isUsedUp(int dungeon) const { return !left(dungeon) || refuse(Inter::Raid_HaveAtkNum); }
 
 /// Whether the fight can start. If not, tells the player the first reason.
 bool Raid::mayEnter(int dungeon, int hard)
