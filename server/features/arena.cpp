@@ -100,6 +100,7 @@ void show(GameServer& server, const Request&)
 {
     constexpr int kAbove[] = {17, 12, 8, 4, 1}, kNext[] = {5, 4, 3, 2, 1};
     decideReward(server);
+    server.memory.set("ArenaShown", true);
     int rank = ownRank(server), next = 1, waiting = arena(server)["GiftRank"].toInt();
     int giftRank = waiting ? waiting : rank;
     Value opponents = Value::list(), now = bracket(server, rank), better = now;
@@ -123,6 +124,13 @@ void show(GameServer& server, const Request&)
                                       {"NowGoodsList", goodsOf(server, now["GoodsList"])},
                                       {"NextGoodsList", goodsOf(server, better["GoodsList"])}}));
 }
+
+/// At nine an open window shows the new reward. One that already waits stays until the player has taken it.
+const AfterAnswer atNine{[](GameServer& server) {
+    if (!server.memory["ArenaShown"].toBool() || arena(server)["GiftRank"].toInt()) return;
+    decideReward(server);
+    if (arena(server)["GiftRank"].toInt()) show(server, {});
+}};
 
 void takeReward(GameServer& server, const Request&)
 {

@@ -132,6 +132,20 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
     EXPECT_EQ(text("rankNum") + " " + text("rankSelf"), "60 1") << "the open board at a new level";
 }
 
+TEST_F(ArenaRoad, anOpenPageShowsTheRewardAtNine)
+{
+    Clock::hold(Clock::unixSecondsOf({2026, 3, 4, 20, 55}));
+    enterTown();
+    openArenaWindow();
+    load();
+    press("rolePvpBt");
+    press("openPvpGiftBt");
+    press("pickPvpGiftBt");
+    EXPECT_FALSE(isShown("openPvpGiftBt"));
+    Clock::step(5 * 60e3);
+    EXPECT_TRUE(wait([&] { return isShown("openPvpGiftBt"); }));
+}
+
 TEST(ArenaTeam, neverContainsAHeroTwice)
 {
     const struct {
