@@ -48,8 +48,8 @@ bool isGoalReached(GameServer& server, int combo);
 
 // Fights ------------------------------------------------------------------------------------------
 
-/// State that is kept until the player is in a town again or begins another stage: {Team, Elite, Goal, Trial, Duel,
-/// Beaten}.
+/// State that is kept until the player is in a town again or begins another stage: {Team, Elite, Date, Goal, Trial,
+/// Duel, Beaten}. "Date" is the day on which the elite stage was begun.
 Value outing(GameServer& server);
 /// Begins a new outing: the beaten monsters are back, and the line-up fights.
 void startOuting(GameServer& server);

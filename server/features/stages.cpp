@@ -158,7 +158,8 @@ void startElite(GameServer& server, const Request& request)
                  : eliteWinsToday(server, stage) >= kEliteADay ? int(OverLimit)
                  : server.player["NowPH"].toInt() < price      ? int(NoStamina)
                                                                : int(Started);
-    if (status == Started) grantFight(server, stage, Value::record({{"Elite", stage}, {"Team", team}}), "NowPH", price);
+    Value plan = Value::record({{"Elite", stage}, {"Team", team}, {"Date", today(server)["Date"]}});
+    if (status == Started) grantFight(server, stage, plan, "NowPH", price);
     server.push(11503, status);
 }
 

@@ -1,6 +1,6 @@
 // Stages: the part "Stages" has the stars of each cleared stage by its main street, those of the elite stage under
 // "<street> elite".
-#include "server/State.h"
+#include "server/Features.h"
 
 static std::string key(int street, bool elite) { return std::to_string(street) + (elite ? " elite" : ""); }
 
@@ -22,7 +22,8 @@ int eliteWinsToday(GameServer& server, int street) { return today(server)[key(st
 void stageWon(GameServer& server, int street, int won, bool elite)
 {
     featureState(server, "Stages").set(key(street, elite), std::max(won, stars(server, street, elite)));
-    if (elite) countToday(server, key(street, elite));
+    Value begun = outing(server)["Date"]; // what was begun before midnight is no attempt of the new day
+    if (elite && (begun.isAbsent() || begun == today(server)["Date"])) countToday(server, key(street, elite));
     recordDeed(server, elite ? TaskSort::ID_44_Elite : TaskSort::ID_20_MoveToNext, street);
     recordDeed(server, TaskSort::ID_35_Tollgate, street);
 }

@@ -74,6 +74,20 @@ TEST_F(Adventure, letsOnlyTheTeamsIntoEliteStagesThatTheirTextsAllow)
     }
 }
 
+TEST_F(Adventure, anEliteStageThatBeganBeforeMidnightIsNoAttemptOfTheNewDay)
+{
+    stageWon(*server, 7, 3);
+    Clock::hold(Clock::unixSecondsOf({2026, 3, 4, 23, 59}));
+    for (int wins : {0, 1}) {
+        ask(11503, "7|1,2,", 11503);
+        ask(10207, "7", 10200);
+        Clock::step(5 * 60e3);
+        for (int street : {7, 8}) streetCleared(*server, street);
+        EXPECT_EQ(eliteWinsToday(*server, 7), wins);
+    }
+    Clock::release();
+}
+
 TEST_F(Adventure, whoHasHeldOutUntilTheCountdownEndsGetsTheExtraReward)
 {
     stageWon(*server, 13, 3, false);
