@@ -55,7 +55,7 @@ void startReplyTimer()
         Date at = formatDateTime(Common::strPHTime);
         next = at.hour * 3600 + at.minute * 60 + at.second - nowTimeSec();
     }
-    Common::nextReplyTime = std::max(next, 0);
+    Common::nextReplyTime = std::max(std::min(next, Common::replyMin), 0); // the server may be in another time zone
     Common::allReplyTime = fullReplyTime();
 }
 

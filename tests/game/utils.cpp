@@ -170,6 +170,9 @@ TEST(Countdowns, restoreStaminaWithoutServerMessages)
     EXPECT_EQ(Common::nowSp, 1);
     startReplyTimer();
     EXPECT_EQ(Common::allReplyTime, 0) << "more than full";
+    Common::strPHTime = "2024-03-05 20:00:10";
+    startReplyTimer();
+    EXPECT_EQ(Common::nextReplyTime, 360) << "the server is in another time zone";
 }
 
 TEST(LocalStorageSession, keepsFlagsAndRecords)
