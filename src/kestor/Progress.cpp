@@ -56,11 +56,12 @@ void Progress::refreshRoleInfo(const Value& heroes)
     bool hasOwnTeam = !Common::mainUIWin || !Common::mainUIWin->jobs->lineup.isSwapped();
     for (const Value& told : heroes) {
         Value record = told.copy();
-        if (!hasOwnTeam) // the team of a fight stays as it is
-            for (const char* place : {"Position", "IsHead"}) record.remove(place);
         int roleId = record["RoleId"].toInt();
         if (!HeroClass::isHero(roleId)) continue;
         auto& hero = ownHeroes()[size_t(roleId)];
+        // The team of a fight stays as it is; the server may not know its new leader yet.
+        if (!hasOwnTeam || (Common::battleWin && hero))
+            for (const char* place : {"Position", "IsHead"}) record.remove(place);
         if (!hero) {
             hero = make<RoleObj>();
             hero->RoleId = roleId;
