@@ -19,6 +19,7 @@
 #include "windows/goals/First.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/heroes/role/Role.h"
+#include "windows/heroes/Team.h"
 #include "wire/DataSendPack.h"
 
 #include <algorithm>
@@ -80,6 +81,7 @@ void Progress::refreshRoleInfo(const Value& heroes)
     Common::cityWin.refresh();
     if (Common::cityWin) Common::cityWin->jobs->hud.changeOpenLvBtn();
     Common::roleWin.refresh();
+    Common::teamWin.refresh();
     if (Common::mainUIWin) Common::mainUIWin->changeRoleInfo();
 }
 

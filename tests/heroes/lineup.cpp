@@ -1,5 +1,6 @@
 #include "data/Team.h"
 #include "heroes/HeroesTest.h"
+#include "server/State.h"
 #include "windows/heroes/Team.h"
 
 #include <fmt/format.h>
@@ -130,4 +131,18 @@ TEST_F(LineUp, unknownPlacesCountAsStandby)
     settle();
     EXPECT_TRUE(isShown("roleBox4") && isShown("roleBox5"));
     EXPECT_FALSE(isShown("roleInfoBox3"));
+}
+
+/// On a slow connection a task's reward, such as a new hero, comes when the window is already open.
+TEST_F(LineUp, showsWhatTheHeroesGainMeanwhile)
+{
+    constexpr int kAssassin = 4005, kLevel = 25;
+    openTeam();
+    choose(2);
+    gain(*server, server->goods(kAssassin));
+    setLevel(*server, captain(*server), kLevel);
+    settle();
+    EXPECT_TRUE(isShown("roleBox5"));
+    EXPECT_EQ(text("lv1"), std::to_string(kLevel));
+    EXPECT_TRUE(isShown("blackBox2")) << "still choosing";
 }

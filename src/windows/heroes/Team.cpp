@@ -41,8 +41,14 @@ void Team::initialize()
 
 void Team::drawBoxes()
 {
-    constexpr double kBattleWidth = 733, kBetween = 70, kCard = 245;
     reset();
+    refreshData();
+    tellGuide("drawn");
+}
+
+void Team::refreshData()
+{
+    constexpr double kBattleWidth = 733, kBetween = 70, kCard = 245;
     for (int box = 1; box <= kBoxes; ++box) drawHero(box, nullptr);
     int standby = 0;
     for (RoleObj* hero : team()) {
@@ -53,7 +59,6 @@ void Team::drawBoxes()
     double beside = GpuStage::screen().width - Common::screenWidth;
     double width = kBattleWidth + kBetween + kCard * standby + beside;
     _teamBigBox->setExtent(width > _teamBigBox->width() ? width : width + 10, _teamBigBox->height());
-    tellGuide("drawn");
 }
 
 void Team::drawHero(int box, RoleObj* hero)

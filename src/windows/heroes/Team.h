@@ -11,6 +11,7 @@
 class Team : public TeamClass
 {
 public:
+    void refreshData() override;
     void gotoStandby(int index) override; ///< the partner's box: 2 or 3
 
 private:
