@@ -157,8 +157,10 @@ void Protocol::refreshNpcInfo(const Value& npcs)
 
 void Protocol::refreshHeroInfo(const Value& heroes)
 {
+    bool isLeaderThere = bool(_city._myHero);
     for (const Value& hero : heroes)
         if (hero["IsDel"].toBool()) _city.jobs->actors.sendAway(hero["HeroId"]);
+    if (isLeaderThere && !_city._myHero) _city.jobs->autoWalk.pause(); // who comes in his place goes on
     _city.jobs->actors.refreshDummies();
 }
 

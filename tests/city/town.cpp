@@ -20,6 +20,7 @@
 #include "windows/goods/VipUpGrade.h"
 #include "windows/Setting.h"
 #include "wire/ClientSocket.h"
+#include "wire/DataSendPack.h"
 
 #include <fmt/format.h>
 #include <set>
@@ -351,6 +352,20 @@ TEST_F(Town, aLoginInTheWildStartsNearItsEntrance)
     settle();
     EXPECT_FALSE(Common::battleWin);
     look("wild_again");
+}
+
+/// The server replaces the leader's figure also when he changes his outfit or pet.
+TEST_F(Town, aNewLeaderWalksOnAutomatically)
+{
+    server->player.set("CityStreetId", 7);
+    enterTown();
+    auto isWalking = [&] { return city()._myHero && city()._myHero->_isAutoMoving; };
+    city().automatic();
+    ASSERT_TRUE(wait(isWalking));
+    DataSendPack::SendData(11601, heroOfClass(*server, HeroClass::Mage)["Id"]);
+    settle();
+    ASSERT_EQ(city()._myHero->_hero->_roleId, HeroClass::Mage);
+    EXPECT_TRUE(wait(isWalking)) << "the stick doesn't steer him now";
 }
 
 TEST_F(Town, autoBattleStaysAllowedAfterTheLastMainTask)
