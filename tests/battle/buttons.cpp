@@ -214,6 +214,16 @@ TEST_F(FightTest, anAttackEndsHiding)
     EXPECT_EQ(leader().alpha(), 1);
 }
 
+TEST_F(SkillButtons, noPotionIsWastedOnAHeroWhoHasRisen)
+{
+    gainExp(*server, 30000, true);
+    pass(1.5);
+    int potions = owned(*server, GoodsId::LifePotion);
+    press(Common::mainUIWin->jobs->portraits.center.headPic);
+    EXPECT_EQ(owned(*server, GoodsId::LifePotion), potions);
+    EXPECT_EQ(fighter(kMage)->nowHp(), heroOf(kMage)->AllMaxHp());
+}
+
 TEST_F(SkillButtons, onlyTheNeededPotionGlows)
 {
     Common::isAutoUseHp = Common::isAutoUseMp = false;

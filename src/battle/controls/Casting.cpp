@@ -176,6 +176,8 @@ void Casting::recoverHpMp(int roleId)
     for (HeroClip* army : _battle._myArmyArr) {
         const RoleObj* stored = army->storedHero();
         if (!stored || army->_roleId != roleId || Common::fight->isDuel) continue;
+        army->maxHp = stored->AllMaxHp(); // a new level raises them
+        army->maxMp = stored->AllMaxMp();
         army->setNowHp(stored->NowHp());
         army->setNowMp(stored->NowMp());
     }
