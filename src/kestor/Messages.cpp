@@ -24,6 +24,7 @@
 #include "stage/ItemMovie.h"
 #include "stage/MainRender.h"
 #include "windows/adventure/arena/Arena.h"
+#include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/ChapterTaskTip.h"
 #include "windows/bonus/Card.h"
 #include "windows/events/Activities.h"
@@ -114,6 +115,7 @@ static void showStamina()
 {
     Common::allReplyTime = fullReplyTime();
     if (Common::nextReplyTime == 0 && Common::allReplyTime > 0) Common::nextReplyTime = Common::replyMin; // it was full
+    Common::bigMapWin.refresh();
     if (!Common::cityWin) return;
     Common::cityWin->jobs->hud.refreshPH();
     Common::cityWin->jobs->hud.refreshPHInfo();

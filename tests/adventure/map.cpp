@@ -124,6 +124,9 @@ TEST_F(ChapterMap, offersAsManySweepsAsTheStaminaAllows)
     press("sweepBt1");
     press("closeSweepBt");
     EXPECT_FALSE(isShown("repeatedlySweepBt1"));
+    change(*server, {{"NowPH", 67}}); // he has bought some
+    settle();
+    EXPECT_TRUE(isShown("repeatedlySweepBt1"));
 }
 
 TEST_F(ChapterMap, requestsTheStreetThatTheTaskNeeds)

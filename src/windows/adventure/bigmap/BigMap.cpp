@@ -68,6 +68,8 @@ void BigMap::dataReceive(int code, const Value& body)
     if (code == kSwept) _sweeps->show(body);
 }
 
+void BigMap::refreshData() { _sweeps->refresh(); }
+
 void BigMap::closeWin()
 {
     Ref<BigMap> keep(this);

@@ -26,6 +26,7 @@ public:
     ~BigMap() override;
     void dataReceive(int code, const Value& body) override;
     void closeWin() override;
+    void refreshData() override; ///< the stamina has changed
 
     void backCity() override { closeWin(); }
     void closeworldmap() override { closeWin(); }

@@ -26,6 +26,8 @@ int sweepsFor(int stamina, int cost)
 
 void Sweeps::showButtons(bool isMastered, bool mayRepeat)
 {
+    _isMastered = isMastered;
+    _mayRepeat = mayRepeat;
     bool isElite = _map.isElite();
     int times = sweepsFor(Common::nowPH, _map.__mobility);
     bool isRepeated = isMastered && mayRepeat && Common::vipRepeateSweep && times > 1;

@@ -19,6 +19,7 @@ public:
 
     /// Shows the buttons in the box of the chosen stage; the one for several sweeps only if `mayRepeat`.
     void showButtons(bool isMastered, bool mayRepeat = true);
+    void refresh() { showButtons(_isMastered, _mayRepeat); }
     void once();
     void repeat(MyButton* pressed);
     void show(const Value& results);
@@ -31,6 +32,7 @@ private:
     void listResults(const Value& results);
 
     BigMap& _map;
+    bool _isMastered = false, _mayRepeat = false; ///< as the buttons were shown last
     int _stage = 0; ///< the stage swept last; the player may choose another one before the results arrive
     RowFeed _sweepVos;
 };
