@@ -150,6 +150,8 @@ static void showVipLevel()
     selectVipEffect();
     Common::vipWin.refresh();
     Common::dailyWin.refresh();
+    Common::arenaWin.refresh();
+    Common::bigMapWin.refresh();
     Common::cityWin.refresh();
     showGifts(); // one of them needs a level
     readViewsAgain();

@@ -146,6 +146,19 @@ TEST_F(ArenaRoad, anOpenPageShowsTheRewardAtNine)
     EXPECT_TRUE(wait([&] { return isShown("openPvpGiftBt"); }));
 }
 
+TEST_F(ArenaRoad, aNewVipLevelAddsTheButtonForMoreDuels)
+{
+    server->player.set("VipLv", 0);
+    enterTown();
+    openArenaWindow();
+    load();
+    press("rolePvpBt");
+    EXPECT_FALSE(isShown("addPkTime"));
+    change(*server, {{"VipLv", 1}});
+    load();
+    EXPECT_TRUE(isShown("addPkTime"));
+}
+
 TEST(ArenaTeam, neverContainsAHeroTwice)
 {
     const struct {

@@ -113,14 +113,19 @@ TEST_F(ChapterMap, canBeUsedWithoutItsPicture)
     EXPECT_FALSE(Common::bigMapWin);
 }
 
-TEST_F(ChapterMap, offersAsManySweepsAsTheStaminaAllows)
+TEST_F(ChapterMap, offersAsManySweepsAsStaminaAndVipLevelAllow)
 {
+    server->player.set("VipLv", 0);
     enterTown();
     stageWon(*server, 7, 3);
     change(*server, {{"NowPH", 13}}); // a sweep costs 6
     openMap();
     press("box_7");
+    EXPECT_FALSE(isShown("repeatedlySweepBt1"));
+    change(*server, {{"VipLv", 1}});
+    settle();
     EXPECT_TRUE(isShown("repeatedlySweepBt1"));
+    readNews();
     press("sweepBt1");
     press("closeSweepBt");
     EXPECT_FALSE(isShown("repeatedlySweepBt1"));

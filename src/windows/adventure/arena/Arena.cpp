@@ -55,7 +55,11 @@ void Arena::dataReceive(int code, const Value& body)
     if (code == 12008 || code == 12051) refused(code, body);
 }
 
-void Arena::refreshData() { _honorPoint->setText(Common::arenaDot); }
+void Arena::refreshData()
+{
+    _honorPoint->setText(Common::arenaDot);
+    _addPkTime->setVisible(Common::vipIsAllowBuyArenaNum);
+}
 
 // The pages --------------------------------------------------------------------------------------------------------
 
@@ -78,7 +82,6 @@ void Arena::openPvpShopWin()
 void Arena::changeRolePvp()
 {
     showPage(Duels, {_rolePvpBox, _backBt});
-    _addPkTime->setVisible(Common::vipIsAllowBuyArenaNum);
     _rewards->reset();
     if (std::exchange(_awaitsOutfits, true)) return;
     keepOutfitsLoaded(this, [this] {

@@ -26,7 +26,7 @@ public:
     ~BigMap() override;
     void dataReceive(int code, const Value& body) override;
     void closeWin() override;
-    void refreshData() override; ///< the stamina has changed
+    void refreshData() override; ///< for the sweeps, a new stamina or VIP level
 
     void backCity() override { closeWin(); }
     void closeworldmap() override { closeWin(); }
