@@ -2,6 +2,7 @@
 #include "data/Format.h"
 #include "data/TaskSort.h"
 #include "goods/GoodsTest.h"
+#include "server/State.h"
 #include "windows/goods/ItemUses.h"
 
 #include <fmt/format.h>
@@ -224,6 +225,26 @@ TEST_F(BagTest, someItemsAreUsedInOtherWindows)
         EXPECT_EQ(sent(10400), "");
         main->closeAllWinodws();
     }
+}
+
+TEST_F(BagTest, showsWhatWasBoughtWithItsLightStones)
+{
+    constexpr int kBook = 51;
+    enterTown();
+    take(*server, kBook, owned(*server, kBook)); // so that the new ones are a stack that isn't listed yet
+    open();
+    choose("曜晶石");
+    tap("useItemBt");
+    settle();
+    step(1);
+    tapRow(list("lightStoneList"), "goods", kBook);
+    step(0.4);
+    tap("buyStoneBt");
+    settle();
+    for (int boxes = 2; boxes > 0; --boxes) tap("backBt8"), step(0.4);
+    settle();
+    ASSERT_FALSE(*windowRow("Activities")->slot);
+    EXPECT_EQ(countOf("武学心得"), 2);
 }
 
 TEST_F(BagTest, equipmentIsComparedWithWhatItsHeroHas)

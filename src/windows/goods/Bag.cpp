@@ -9,6 +9,7 @@
 #include "data/TaskSort.h"
 #include "data/Team.h"
 #include "kestor/Kestor.h"
+#include "kestor/Places.h"
 #include "kit/Ask.h"
 #include "kit/assets/SharedAtlases.h"
 #include "kit/assets/SoundAction.h"
@@ -20,7 +21,6 @@
 #include "stage/Banners.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
-#include "windows/events/Activities.h"
 #include "windows/events/Panels.h"
 #include "windows/goods/ItemUses.h"
 #include "windows/goods/Treasure.h"
@@ -268,8 +268,7 @@ void Bag::openUseItemBox()
     ItemUse kind = useOf(_chosen);
     switch (kind) {
     case ItemUse::LightStones:
-        follow([] { openActivitiesWindow(UI_SUNSHINE_MONEY_WINDOW); });
-        return;
+        return goTo(Place::Events, UI_SUNSHINE_MONEY_WINDOW);
     case ItemUse::Inlay:
         closeWin(); // first, because it unlocks the interface
         follow([] { openRoleWindow(1, 0, Role::INSERTSTONE); });
