@@ -92,12 +92,14 @@ constexpr std::pair<guide::Brings, void (*)(GameServer& server)> kBrings[] = {
     {Stones, giveStones},  {Gem, giveGem},        {Power, givePower},
 };
 
-/// Does what the guide needs at this row.
-void bring(GameServer& server, int sort, int step)
+/// Does what the guide needs at this row. The client may report a row some time before it shows it, and then again:
+/// only what the player may have used up or sold meanwhile is brought twice.
+void bring(GameServer& server, int sort, int step, bool isAgain)
 {
     for (const guide::Step& row : guide::kSteps)
         for (auto [what, act] : kBrings)
-            if (row.sort == sort && row.number == step && row.more.brings == what) act(server);
+            if (row.sort == sort && row.number == step && row.more.brings == what && (!isAgain || what >= Cooling))
+                act(server);
 }
 
 /// Whether the lesson has more to show than how the window is closed.
@@ -132,12 +134,13 @@ void save(GameServer& server, const Request& request)
     int now = server.player["NewGuideSortId"].toInt(), reached = sort == now ? server.player["Step"].toInt() : 0;
     // After the first guide: the client reports this row whenever the team gets a name.
     if (sort == Sort::Battle && now != sort) return;
-    if (step && (step < reached || (step == reached && !isBack))) return; // repeated after a reconnect
+    if (step && step < reached) return; // repeated after a reconnect
+    if (step && step == reached && !isBack) return bring(server, sort, step, true);
     server.memory.remove("isBack");
     server.player.set("Step", step);
     server.player.set("NewGuideSortId", sort);
     goesOn(server, sort, step) ? beginLessonPause(server) : end(server, sort);
-    bring(server, sort, step);
+    bring(server, sort, step, false);
 }
 
 const UserInfoPart resumed{[](GameServer& server, const Value&) {

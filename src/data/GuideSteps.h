@@ -20,7 +20,8 @@ enum class Brings {
     Partners,
     Guard,
     Level,
-    Name,    ///< asks for the name of the team
+    Name, ///< asks for the name of the team
+    // What the player may use up or sell before the row needs it:
     Cooling, ///< ends the waiting time for strengthening
     Stones,
     Gem,

@@ -261,6 +261,17 @@ protected:
     }
 };
 
+/// While the finger only invites him into the hero window, he may sell the gem that he got for the lesson.
+TEST_F(Beginner, setsAGemAfterSellingAll)
+{
+    enterAt(14, 957);
+    change(*server, {{"NewGuideSortId", Sort::InsertStone}, {"Step", 2}});
+    ASSERT_TRUE(wait([&] { return finger(); }));
+    int gem = goodsWithPic(*server, "gem_atk_1");
+    while (take(*server, gem)) continue;
+    EXPECT_EQ(walk(), "roleBt1 10101 10102 10150, btn_goInsertStone 10120, img_addInsertStone1, item 10118");
+}
+
 TEST_F(Beginner, isLedToTheTreasure)
 {
     enterAt(8, 957);
