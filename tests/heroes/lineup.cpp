@@ -1,5 +1,6 @@
 #include "data/Team.h"
 #include "heroes/HeroesTest.h"
+#include "hud/MainUIWin.h"
 #include "server/State.h"
 #include "windows/heroes/Team.h"
 
@@ -85,6 +86,20 @@ TEST_F(LineUp, aChangeCountsAlsoAfterTheWindowWasClosed)
     tap("outTeamBt2");
     closeAtOnce(" 2* 4 | 1 3");
     EXPECT_EQ(strByRoleList(), "12,14") << "he moves up, or he would stay out of the dungeons";
+}
+
+TEST_F(LineUp, whoReplacesAPartnerOnHisWayUpGoesUpToo)
+{
+    openTeam();
+    server->delay(800ms);
+    choose(2);
+    tap("outTeamBt2");
+    step(0.9);
+    settle();
+    ASSERT_EQ(lineup(), " 1* 3 | 2 4") << "the server hasn't moved him up yet";
+    for (int box : {3, 4}) choose(box);
+    for (int i = 0; i < 40; ++i) step(0.1), settle();
+    EXPECT_EQ(Common::mainUIWin->getRolePos(2), 2);
 }
 
 TEST_F(LineUp, refusedChangesHaveNoEffect)

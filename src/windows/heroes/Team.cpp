@@ -177,7 +177,10 @@ void Team::changePartner(RoleObj* hero)
         goFight(leaves, 0, [](bool agreed) {
             if (agreed) changed();
         });
-    goFight(hero, isAlone ? TeamPlace::Second : _place, [=](bool agreed) { agreed ? changed(hero) : changePos(); });
+    goFight(hero, isAlone ? TeamPlace::Second : _place, [=](bool agreed) {
+        if (agreed) changed(hero);
+        changePos(); // on a slow connection the place before his may be free by now
+    });
 }
 
 /// The second partner moves up when the first one's place is free.
