@@ -16,6 +16,7 @@
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/goods/VipUpGrade.h"
 #include "wire/ClientSocket.h"
 
 using namespace kestor;
@@ -42,6 +43,7 @@ void Scenes::openBattle(const Fight& fight)
     MainRender* root = _main.root();
     if (!root || Common::battleWin) return;
     _main.closeAllWinodws();
+    if (Common::vipUpGradeWin) Common::vipUpGradeWin->putOff(); // or it would cover the fight
     // A lesson that waits for its own fight would change the rules of this one. The server begins it again later.
     if (Common::newGuideWin && fight.kind != BattleKind::Guide) Common::newGuideWin->report();
     Common::fight = fight;

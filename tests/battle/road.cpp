@@ -429,4 +429,8 @@ TEST_F(FightRoad, aNewVipLevelIsCelebratedWhenTheLeaderStands)
     ASSERT_TRUE(wait([&] { return inStreet(); }));
     main->closeAllWinodws();
     EXPECT_TRUE(wait([] { return Common::vipUpGradeWin.isReady(); }));
+    push(10655, 7); // a fight begins while he reads
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    EXPECT_FALSE(Common::vipUpGradeWin);
+    EXPECT_EQ(Common::vipLvBefore, Common::vipLv - 1) << "he can read on afterwards";
 }

@@ -1,6 +1,6 @@
 #include "windows/goods/VipUpGrade.h"
 
-#include "data/Windows.h"
+#include "data/Common.h"
 #include "kit/Texts.h"
 #include "windows/goods/Vip.h"
 
@@ -9,6 +9,12 @@
 static WindowMaker maker({.layout = "VipUpGrade", .slot = &Common::vipUpGradeWin},
                          [](const Value& arg) { return make<VipUpGrade>(arg[0].toInt(), arg[1].toInt()); });
 void openVipUpGradeWindow(int beforeLv, int afterLv) { openWindow("VipUpGrade", {beforeLv, afterLv}); }
+
+void VipUpGrade::putOff()
+{
+    Common::vipLvBefore = _beforeLv;
+    closeWin();
+}
 
 void VipUpGrade::initialize()
 {

@@ -8,6 +8,8 @@ class VipUpGrade : public VipUpGradeClass
 {
 public:
     explicit VipUpGrade(int beforeLv = 0, int afterLv = 0) : _beforeLv(beforeLv), _afterLv(afterLv) {}
+    /// Closes it because a fight begins. The town opens it again afterwards.
+    void putOff();
 
 private:
     void initialize() override;
