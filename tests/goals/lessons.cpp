@@ -916,6 +916,20 @@ TEST_F(Learner, canLeaveTheEliteStage)
     EXPECT_EQ(server->player["Step"].toInt(), 0);
 }
 
+/// A payment has arrived just before the lesson.
+TEST_F(Learner, canCloseTheNewsOfAVipLevelFirst)
+{
+    goOut(*server);
+    enterTown();
+    openVipUpGradeWindow(0, 3);
+    settle();
+    change(*server, {{"NewGuideSortId", Sort::ChangeLeader}, {"Step", 1}});
+    ASSERT_TRUE(wait([&] { return finger() && guide().isLocked(); }));
+    tap("closeBt");
+    EXPECT_FALSE(Common::vipUpGradeWin);
+    EXPECT_EQ(walk(), "bigHeadPic, roleInfoBg1, roleInfoBg2 11601, closeBt");
+}
+
 /// The text stays until the player touches the screen; only then the partners begin.
 TEST_F(Learner, startsTheComboWithATouch)
 {

@@ -17,6 +17,7 @@
 #include "windows/goals/newguide/Areas.h"
 #include "windows/goals/newguide/Sorts.h"
 #include "windows/goals/Story.h"
+#include "windows/goods/VipUpGrade.h"
 #include "windows/heroes/role/Role.h"
 #include "windows/heroes/skill/Skill.h"
 #include "windows/social/TeamName.h"
@@ -36,7 +37,8 @@ void setNewGuideWindowTop(std::function<void()> onEnd, std::function<void()> onC
         root->add(Common::newGuideWin.window());
         if (onEnd) Common::newGuideWin->callAtEnd(Callback::of(std::move(onEnd)));
     }
-    if (Common::teamNameWin) root->add(Common::teamNameWin.window());
+    for (WindowSlot* above : std::initializer_list<WindowSlot*>{&Common::teamNameWin, &Common::vipUpGradeWin})
+        if (*above) root->add(above->window());
 }
 
 void openLoginGuide()
