@@ -159,6 +159,25 @@ TEST_F(LuckTest, aPlayerWhoTapsOnAfterAFreeSpinBuysNone)
     EXPECT_TRUE(isEnabled("costbuttenBt"));
 }
 
+TEST_F(LuckTest, spinsThatHaveBecomeFreeAreNotPaidFor)
+{
+    featureState(*server, "Free").set("ten spins", Clock::unixSeconds() + 60);
+    enterTown();
+    openMoneyTreeWindow();
+    settle();
+    step(0.4);
+    int crystals = Common::money;
+    tap("tenbuttenBt");
+    step(0.4);
+    Clock::step(60e3);
+    step(2); // after a stall touches are ignored for a moment
+    tap("enterBt1");
+    settle();
+    step(1);
+    EXPECT_EQ(timesAsked(12701), 1);
+    EXPECT_EQ(Common::money, crystals);
+}
+
 TEST_F(LuckTest, theOpenWheelTurnsAgainOnceThereAreMoreSpins)
 {
     void (*const causes[])(GameServer&) = {

@@ -84,7 +84,9 @@ void MoneyTree::payForTenMoney()
     if (_info.isAbsent()) return;
     int price = _info["NeedMoney_10"].toInt();
     if (!price) return offerMore();
-    confirmPrice(this, Inter::MoneyTree_MoneyTip, price, [this] { spin({.isTen = true, .isFree = false}); });
+    confirmPrice(this, Inter::MoneyTree_MoneyTip, price, [this] {
+        spin({.isTen = true, .isFree = !_untilTen.left()}); // they may be free by now
+    });
 }
 
 void MoneyTree::spin(Spin spin)
