@@ -204,11 +204,13 @@ void ended(GameServer& server, int, bool won)
     recordDeed(server, TaskSort::ID_27_1v1);
 }
 
+/// A price holds until midnight. The new day brings attempts, so an older question sells none.
 void buyFight(GameServer& server, const Request& request)
 {
     enum { NotAllowed = -2 };
     if (!vip(server, Privilege::ArenaAttempts)) return server.push(12007, NotAllowed);
-    if (request.number(1)) return server.push(12007, kPrice);
+    if (request.number(1)) return today(server).set("ArenaPriced", true), server.push(12007, kPrice);
+    if (!today(server)["ArenaPriced"].toBool()) return server.push(12007, Done);
     if (!spend(server, "Money", kPrice)) return server.push(12007, NoCrystals);
     countToday(server, "ArenaBought");
     server.push(12007, Done);

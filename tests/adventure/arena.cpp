@@ -159,6 +159,25 @@ TEST_F(ArenaRoad, aNewVipLevelAddsTheButtonForMoreDuels)
     EXPECT_TRUE(isShown("addPkTime"));
 }
 
+TEST_F(ArenaRoad, attemptsThatComeAtMidnightAreNotPaidFor)
+{
+    gainVip(*server, 0, 9);
+    countToday(*server, "ArenaFights", 5);
+    enterTown();
+    openArenaWindow();
+    load();
+    press("rolePvpBt");
+    int crystals = Common::money;
+    for (bool isLate : {true, false}) {
+        press("addPkTime");
+        if (isLate) Clock::step(24 * 3600e3);
+        step(2); // after a stall touches are ignored for a moment
+        press("enterBt1");
+        EXPECT_EQ(text("pkTime"), isLate ? "5" : "6");
+        EXPECT_EQ(Common::money < crystals, !isLate);
+    }
+}
+
 TEST(ArenaTeam, neverContainsAHeroTwice)
 {
     const struct {
