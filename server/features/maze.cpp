@@ -47,6 +47,14 @@ void build(GameServer& server, int id)
         {{"Id", id}, {"NowPosi", 1}, {"StepNum", kSteps}, {"PosiList", events}, {"PastList", Value::list({1})}}));
 }
 
+/// The first visit of a day fills up the steps.
+void visit(GameServer& server)
+{
+    board(server).set("StepNum", std::max(kSteps, board(server)["StepNum"].toInt()));
+    recordDeed(server, TaskSort::ID_40_Maze, board(server)["Id"].toInt());
+    today(server).set("Maze", true);
+}
+
 void enter(GameServer& server, const Request& request)
 {
     enum { LevelTooLow = -1, Another = -2, OverLimit = -3 };
@@ -55,16 +63,14 @@ void enter(GameServer& server, const Request& request)
     if (maze.isAbsent() || server.player["UserLv"].toInt() < maze["LimitLv"].toInt())
         return server.push(12901, LevelTooLow);
     if (under && under != request.number(0)) return server.push(12901, Another);
-    // A visit begins with the list of mazes. An open window asks again after a reconnect and at midnight.
-    bool isVisit = !today(server)["Maze"].toBool() && !server.memory["inMaze"].toBool();
+    // A visit begins with the list of mazes. An open window asks again after a reconnect and at midnight, which is a
+    // visit only if the player can't go on without its steps.
+    bool isStuck = under && board(server)["StepNum"].toInt() < 1 && board(server)["NowPosi"].toInt() != kCells;
+    bool isVisit = !today(server)["Maze"].toBool() && (isStuck || !server.memory["inMaze"].toBool());
     if (!under && !isVisit) return server.push(12901, OverLimit);
     if (onCell(server)["Event"].toInt() == Battle) setOnCell(server, {}); // the player comes back from it
     if (!under) build(server, request.number(0));
-    if (isVisit) {
-        board(server).set("StepNum", std::max(kSteps, board(server)["StepNum"].toInt()));
-        recordDeed(server, TaskSort::ID_40_Maze, request.number(0));
-        today(server).set("Maze", true);
-    }
+    if (isVisit) visit(server);
     server.memory.set("inMaze", true);
     server.push(12901, board(server));
 }
@@ -136,11 +142,17 @@ void step(GameServer& server, const Request& request)
     }
 }
 
+/// Whoever has stayed in the maze over midnight gets the free steps of the new day first.
 void buySteps(GameServer& server, const Request&)
 {
     constexpr int kNoCrystals = -1;
-    if (!spend(server, "Money", kStepsPrice)) return server.push(12909, kNoCrystals);
-    board(server).set("StepNum", board(server)["StepNum"].toInt() + kMoreSteps);
+    int steps = board(server)["StepNum"].toInt() + kMoreSteps;
+    if (!today(server)["Maze"].toBool() && steps <= kSteps)
+        visit(server);
+    else if (spend(server, "Money", kStepsPrice))
+        board(server).set("StepNum", steps);
+    else
+        return server.push(12909, kNoCrystals);
     server.push(12909, board(server)["StepNum"]);
 }
 

@@ -125,6 +125,32 @@ TEST_F(MazeWalk, aTunnelReportedLateCostsNoExtraStep)
     EXPECT_EQ(steps(), 2) << "ten, as on the server";
 }
 
+TEST_F(MazeWalk, stepsThatComeAtMidnightAreNotPaidFor)
+{
+    enterTown();
+    int crystals = Common::money;
+    for (int left : {0, 3}) {
+        today(*server).set("Maze", true);
+        featureState(*server, "Maze").merge(board(left, 11));
+        featureState(*server, "Maze").set("Id", 1);
+        openMaze();
+        press("enterMazeBt");
+        step(1);
+        Clock::step(24 * 3600e3);
+        step(3); // after a stall touches are ignored for a moment
+        settle();
+        step(1);
+        if (left) {
+            press("buyTimeBt");
+            press("buyTiemsBt");
+        }
+        EXPECT_EQ(steps(), 2) << "twenty";
+        EXPECT_EQ(featureState(*server, "Maze")["StepNum"].toInt(), 20);
+        EXPECT_EQ(Common::money, crystals);
+        main->closeAllWinodws();
+    }
+}
+
 TEST_F(MazeWalk, aBattleLeadsBackToTheBoard)
 {
     enterTown();
