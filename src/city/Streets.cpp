@@ -233,8 +233,8 @@ void Streets::clearAllRole(bool isReleaseLooks)
 }
 
 /// Celebrates new levels after a fight, as soon as no window covers the town. A new VIP level opens a window, which
-/// waits until the fight's reward has gone, since that is shown above all windows. It also waits while the leader runs
-/// or somebody speaks, or it would cover the next fight or the talk.
+/// waits until the fight's reward has gone, since that is shown above all windows. It also waits while the leader runs,
+/// since the next street's fight would close it again, and while somebody speaks, or it would cover the talk.
 static void celebrate(City& city)
 {
     if (!Common::isShowLvUp && Common::vipLvBefore < 0) return;

@@ -412,7 +412,7 @@ TEST_F(FightRoad, aRefusedStartIsNoDefeat)
     EXPECT_TRUE(wait([&] { return inStreet(); }));
 }
 
-/// It would cover the fight.
+/// The next fight would close its window again.
 TEST_F(FightRoad, aNewVipLevelIsCelebratedWhenTheLeaderStands)
 {
     enterTown();
