@@ -132,13 +132,15 @@ protected:
         readNews();
         double before = city()._myHero->x();
         auto hasWalked = [&] { return !inStreet() || isWindowOpen() || std::abs(city()._myHero->x() - before) > 20; };
-        for (int tries = 8; tries > 0 && !hasWalked(); --tries) {
+        bool mayWalk = hasWalked();
+        for (int tries = 8; tries > 0 && !mayWalk; --tries) {
             steer(tries % 2 ? -1 : 1);
             step(0.7);
             settle();
+            mayWalk = hasWalked();
         }
         steer(0);
-        return hasWalked();
+        return mayWalk;
     }
 
     void kill(HeroClip& killer, HeroClip& army)

@@ -104,8 +104,8 @@ protected:
             if (oneIn(20)) steer(0);
             pass(0.2);
         }
-        steer(0);
         EXPECT_FALSE(Common::battleWin) << "it doesn't end: phase " << int(battle()._phase) << " " << asked();
+        steer(0); // the next fight may begin now
     }
 
     // What happens to him ------------------------------------------------------------------------------------------

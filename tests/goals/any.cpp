@@ -169,9 +169,10 @@ protected:
         server->delay(Ms(0));
         step(kSilence), settle(); // until earlier requests have been answered
         EXPECT_TRUE(wait([&] { return answer(), main->isActivate() && Common::isLoginFinish; }));
+        server->clearRequests();
         std::string had = purses();
         for (int i = 0; i < 50; ++i) step(0.1), settle(), answer();
-        EXPECT_EQ(purses(), had) << "nothing was pressed";
+        if (!timesAsked(19002)) EXPECT_EQ(purses(), had) << "nothing was pressed, and no fight was won";
         EXPECT_EQ(Common::money, server->player["Money"].toInt());
         EXPECT_TRUE(!Common::battleWin || (battle().isAllowAction() && !battle().isStop()));
         EXPECT_TRUE(Common::mainUIWin->touchable());
