@@ -73,6 +73,16 @@ TEST_F(Blows, hurtAtOnceAndPushAway)
     EXPECT_TRUE(battle()._arrowArr.empty());
 }
 
+/// A fighter's own blow may hit in the frame in which he dies.
+TEST_F(Blows, whoStrikesAsHeDiesStillFalls)
+{
+    auto foes = battle()._enemyArmyArr.size();
+    battle().jobs->deaths.killArmy(hero, foe);
+    foe->_skillObj = {.HitHeight = 400, .HitLeft = 200, .HitRight = 200};
+    battle().attackAction(foe);
+    EXPECT_TRUE(wait([&] { return battle()._enemyArmyArr.size() < foes; }));
+}
+
 TEST_F(Blows, anAimedShotHitsNobodyElse)
 {
     HeroClip* last = battle()._enemyArmyArr.last();

@@ -18,7 +18,7 @@ void floatActor(HeroClip& actor, double seconds)
     actor._isNotAllowAction = true;
     if (actor._floatNum >= kHangSteps) {
         actor._floatTimeNum += 60 * seconds;
-        if (!actor._isHiting)
+        if (!actor._isHiting || actor._isDead)
             actor.setY(actor.y() - (impulse(actor, actor._floating) * 10 - 0.6 * actor._floatTimeNum));
     }
     ++actor._floatNum;
