@@ -66,7 +66,7 @@ void reachFirstStage(GameServer& server)
 void getPet(Kestor& main, GameServer& server)
 {
     openPetStoreWindow();
-    later(server, 1, [&server] { addPet(server, 1); });
+    later(server, 4, [&server] { addPet(server, 1); });
 }
 
 /// Starts a fight, in which new skills are shown.
