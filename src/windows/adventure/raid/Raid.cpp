@@ -216,7 +216,7 @@ void Raid::buyAttempts(int dungeon)
 {
     bool isPrivileged = *kDungeons[dungeon].attempts > 0;
     if (isPrivileged && !isUsedUp(dungeon)) return;
-    if (!isPrivileged && !left(dungeon)) return Common::gameMain->alertMessage(Inter::Raid_NoHaveAtkNum);
+    if (!isPrivileged && !hasAttempts(dungeon)) return;
     if (!isPrivileged)
         return confirm(this, Inter::Raid_NeedToChargeVip, [this] {
             closeWin();
