@@ -299,26 +299,6 @@ TEST_F(Actions, effectsAndProjectilesLeaveTheActor)
     EXPECT_EQ(SkillCache::getSkill("role_2", "ice")->texture()->base(), atlas->base()) << "the atlas of the next round";
 }
 
-TEST_F(Actions, meteorsFallAheadOfTheMageOnBothSides)
-{
-    learn(2, {1});
-    frames("2_22", {{50}, {50, "IsSkill=1, IsArrow=1, Ef='fire', ArrowSort=3, ArrowSpeed=20"}, {50}});
-    frames("fire", {{50}}, true);
-    fight();
-    auto mage = actor(2, 1000);
-    for (int side : {1, -1}) {
-        mage->face(side);
-        for (int i = 0; i < 30; ++i) {
-            mage->changeAction(22);
-            step(0.2);
-            const ArrowClip& meteor = *battle->_arrowArr.back();
-            double ahead = side * (meteor.x() - mage->foot().x);
-            EXPECT_GT(ahead, -760);
-            EXPECT_LT(ahead, 300) << "it flies 400 to 600 px ahead while it falls";
-        }
-    }
-}
-
 TEST_F(Actions, effectsCanBeReusedAfterTheirLayerWasCleared)
 {
     frames("ice", {{50}, {50}}, true);

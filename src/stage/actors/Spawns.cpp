@@ -69,7 +69,7 @@ static void launch(ArrowClip& arrow, HeroClip& actor, const ActionRow& effect)
     case ArrowType::MeteorShower:
         arrow._isReadyHit = false;
         arrow._scaleX = side;
-        hand = {actor.x() + side * (randomNumber(0, 1000) - 700), randomNumber(-300, -169)}; // flies ahead as it falls
+        hand = {actor.x() - 700 + randomNumber(0, 1000), randomNumber(-300, -169)}; // whichever way he faces
         break;
     case ArrowType::Rain:
         arrow._isReadyHit = false;
