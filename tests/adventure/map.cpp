@@ -134,6 +134,20 @@ TEST_F(ChapterMap, offersAsManySweepsAsStaminaAndVipLevelAllow)
     EXPECT_TRUE(isShown("repeatedlySweepBt1"));
 }
 
+TEST_F(ChapterMap, aNewVipLevelOffersTheSweepOfAnEliteStageWithOneStar)
+{
+    server->player.set("VipLv", 1);
+    enterTown();
+    stageWon(*server, 7, 3);
+    stageWon(*server, 7, 1, true);
+    openMap(0, true);
+    press("box_7");
+    EXPECT_FALSE(isShown("sweepBt2"));
+    change(*server, {{"VipLv", 2}});
+    settle();
+    EXPECT_TRUE(isShown("sweepBt2"));
+}
+
 TEST_F(ChapterMap, requestsTheStreetThatTheTaskNeeds)
 {
     auto task = [](int street) { return Value::list({Value::record({{"StreetId", street}, {"TaskSortId", 2}})}); };

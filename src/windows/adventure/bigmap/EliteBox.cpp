@@ -49,7 +49,7 @@ void EliteBox::show(int stage)
     showNumber(_map._fatigueNum, _map.__mobility, {.prefix = "numfont"});
     _map._eliteRoomName->setText(row["StreetName"]);
     _map._eliteRoomInfo->setText(row["Info_Elite"]);
-    _map._sweeps->showButtons(canSweep(record));
+    _map._sweeps->showButtons();
 
     Value goods = SQLite::rowById("SELECT GoodsArr_Down FROM StreetGoods_As_Elite WHERE CityStreetId = :id", stage);
     _map._conditionInfo->setText(goods.isRecord() ? limits[limits.size() - 1]["Info"] : Value(""));

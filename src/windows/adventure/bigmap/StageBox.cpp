@@ -45,7 +45,7 @@ void StageBox::show(int stage)
     _map._lbl_streetName->setText(row["StreetName"]);
     _map._txa_roomInfo->setText("    " + row["Info"].toText());
     _map._img_receiveReward->setVisible(isCleared);
-    _map._sweeps->showButtons(isCleared);
+    _map._sweeps->showButtons();
 
     Value goods =
         SQLite::rowById("SELECT GoodsArr_Pick, GoodsArr_Down FROM streetgoods_as WHERE CityStreetId = :id", stage);

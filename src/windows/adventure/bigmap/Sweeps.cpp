@@ -9,6 +9,7 @@
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/bigmap/BigMapListItem_BigMap.h"
 #include "windows/adventure/bigmap/ChapterStages.h"
+#include "windows/adventure/bigmap/EliteBox.h"
 #include "windows/adventure/StageGoods.h"
 
 #include <algorithm>
@@ -24,11 +25,11 @@ int sweepsFor(int stamina, int cost)
 
 // The buttons ------------------------------------------------------------------------------------------------------
 
-void Sweeps::showButtons(bool isMastered, bool mayRepeat)
+void Sweeps::showButtons(bool mayRepeat)
 {
-    _isMastered = isMastered;
     _mayRepeat = mayRepeat;
-    bool isElite = _map.isElite();
+    Value stage = _map._stages->record(_map._targetStreetId);
+    bool isElite = _map.isElite(), isMastered = isElite ? canSweep(stage) : stage["IsReward"].toBool();
     int times = sweepsFor(Common::nowPH, _map.__mobility);
     bool isRepeated = isMastered && mayRepeat && Common::vipRepeateSweep && times > 1;
     QuadBatch* number = isElite ? _map._sweepNum.get() : _map._sweepNum1.get();
@@ -58,7 +59,7 @@ void Sweeps::show(const Value& results)
 {
     bool isSingle = results.size() == 1;
     isSingle ? showResult(results[0]) : listResults(results);
-    if (_stage == _map._targetStreetId) showButtons(true, isSingle); // there is less stamina now
+    if (_stage == _map._targetStreetId) showButtons(isSingle); // there is less stamina now
 }
 
 // One run ----------------------------------------------------------------------------------------------------------

@@ -18,8 +18,8 @@ public:
     explicit Sweeps(BigMap& map) : _map(map) {}
 
     /// Shows the buttons in the box of the chosen stage; the one for several sweeps only if `mayRepeat`.
-    void showButtons(bool isMastered, bool mayRepeat = true);
-    void refresh() { showButtons(_isMastered, _mayRepeat); }
+    void showButtons(bool mayRepeat = true);
+    void refresh() { showButtons(_mayRepeat); }
     void once();
     void repeat(MyButton* pressed);
     void show(const Value& results);
@@ -32,8 +32,8 @@ private:
     void listResults(const Value& results);
 
     BigMap& _map;
-    bool _isMastered = false, _mayRepeat = false; ///< as the buttons were shown last
-    int _stage = 0; ///< the stage swept last; the player may choose another one before the results arrive
+    bool _mayRepeat = false; ///< as the buttons were shown last
+    int _stage = 0;          ///< the stage swept last; the player may choose another one before the results arrive
     RowFeed _sweepVos;
 };
 
