@@ -300,6 +300,12 @@ TEST_F(GuildRoad, whatOnlyEldersUseClosesWithTheirPost)
         EXPECT_FALSE(Common::tipBoxWin);
         appoint(guild::Elder);
     }
+    tapRow("guildMemberList", 6);
+    ASSERT_TRUE(isShown("guildPowerBox"));
+    server->drop(); // and he only hears of it after the reconnect
+    ::find(guilds(*server)[2]["Members"], "UserId", Common::userId).set("Post", guild::Member);
+    pass(8);
+    EXPECT_FALSE(isShown("guildPowerBox"));
 }
 
 TEST_F(GuildRoad, lateAnswersAndSecondPressesDoNothing)

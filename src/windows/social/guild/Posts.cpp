@@ -67,11 +67,10 @@ void Posts::take(const Value& hall)
     if (!_window._guildNote->hasFocus()) // or the player would lose the text that he is writing
         _window._guildNote->setText(notice.empty() ? Inter::Guild_DefNote : notice);
     _window._allGuildMemberNum->setText(hall["MaxNum"]);
-    _currPost = hall["NowPost"].toInt();
+    setPost(hall["NowPost"].toInt());
     _currGuildType = std::clamp(hall["GuildType"].toInt(), 1, 3) - 1;
     _limitLv = std::clamp(hall["LimitLv"].toInt(), 0, kHighestLimit);
     _window._joinLv->setText(_limitLv);
-    showRights();
 
     Value members = hall["MemberList"].isList() ? hall["MemberList"] : Value::list();
     auto rows = make<Collection>(members);
@@ -79,6 +78,14 @@ void Posts::take(const Value& hall)
     _window._guildMemberList->setCollection(rows);
     showLeader();
     _window._guildMemberNum->setText(hall["NowNum"]);
+}
+
+void Posts::setPost(int post)
+{
+    int before = std::exchange(_currPost, post);
+    showRights();
+    if (before && post && post != before) // what they offer may be forbidden now
+        _window.closeBoxes({_window._guildPowerBox, _window._changeGuildBox, _window._chooseGuidIconBox});
 }
 
 void Posts::showRights()
@@ -110,13 +117,8 @@ void Posts::update(const Value& pushed)
     mergeRows(rows, pushed, "UserId", [&](const Value& member) { return !_expectsMembers && !isListed(member); });
     showLeader();
     if (_expectsMembers) countMembers();
-    for (const Value& member : pushed) {
-        if (member["UserId"] != Common::userId) continue;
-        int before = std::exchange(_currPost, member["Post"].toInt());
-        showRights();
-        if (_currPost != before) // what they offer may be forbidden now
-            _window.closeBoxes({_window._guildPowerBox, _window._changeGuildBox, _window._chooseGuidIconBox});
-    }
+    for (const Value& member : pushed)
+        if (member["UserId"] == Common::userId) setPost(member["Post"].toInt());
 }
 
 // One member -------------------------------------------------------------------------------------------------------

@@ -34,6 +34,7 @@ public:
     void leave();
 
 private:
+    void setPost(int post); ///< the player's own
     void showRights();
     void showLeader();
     void countMembers();
