@@ -6,6 +6,7 @@
 #include "data/Format.h"
 #include "kestor/Kestor.h"
 #include "platform/time/Timer.h"
+#include "windows/adventure/bigmap/BigMap.h"
 
 /// Calls `pass` once for each period, also for those in which the app slept, and then `show`.
 static Delayed count(Ms period, void (*pass)(), void (*show)() = [] {})
@@ -25,6 +26,7 @@ static void passReply()
     if (Common::nextReplyTime < 0) {
         Common::nowPH = Value(double(Common::nowPH) + Common::replyPoint).toInt();
         Common::nextReplyTime = full() ? 0 : Common::replyMin;
+        Common::bigMapWin.refresh();
     }
     Common::allReplyTime = std::max(Common::allReplyTime, 1) - 1;
 }

@@ -132,6 +132,13 @@ TEST_F(ChapterMap, offersAsManySweepsAsStaminaAndVipLevelAllow)
     change(*server, {{"NowPH", 67}}); // he has bought some
     settle();
     EXPECT_TRUE(isShown("repeatedlySweepBt1"));
+    change(*server, {{"NowPH", 11}});
+    settle();
+    EXPECT_FALSE(isShown("repeatedlySweepBt1"));
+    Common::nextReplyTime = 1; // a point recovers by itself
+    step(3);
+    EXPECT_EQ(Common::nowPH, 12);
+    EXPECT_TRUE(isShown("repeatedlySweepBt1"));
 }
 
 TEST_F(ChapterMap, aNewVipLevelOffersTheSweepOfAnEliteStageWithOneStar)
