@@ -96,3 +96,22 @@ TEST_F(GuildRaid, opensAlthoughTheAnswerAboutThePostedHeroWasLost)
     press("teamRaidBt");
     EXPECT_TRUE(Common::guild3Win);
 }
+
+TEST_F(GuildRaid, staysOpenWhileAnotherOfThePlayersHeroesIsPosted)
+{
+    enterTown();
+    joinGuild(*server, guilds(*server)[0]);
+    settle();
+    Value posted = Value::list();
+    for (int id : {1, 2}) posted.push(Value::record({{"Id", id}, {"UserId", Common::userId}, {"RoleId", id}}));
+    server->reply(13014, posted);
+    server->reply(13016, 0); // one of them is called back
+    openGuildWindow();
+    rest();
+    press("guildHireBt");
+    press("comebackBt");
+    press("pickResultPointBt");
+    press("guildActBt");
+    press("teamRaidBt");
+    EXPECT_TRUE(Common::guild3Win);
+}

@@ -53,7 +53,8 @@ void Mercenaries::take(const Value& list)
 {
     _window._hireList->setItems(list);
     showOwn(_myHireInfo = ownIn(list));
-    _hireNum = _myHireInfo.isRecord();
+    _hireNum = 0;
+    for (const Value& hire : list) _hireNum += hire["UserId"] == Common::userId;
 }
 
 void Mercenaries::add(const Value& pushed)
