@@ -97,6 +97,7 @@ protected:
     void play()
     {
         bool isStick = finger() ? guide().curActivedObj() == Common::mainUIWin->_joystick.get() : mayGoOn();
+        isStick &= main->root()->touchable(); // after a hang he presses it again
         if (std::exchange(_isSteering, isStick) != isStick)
             touch(isStick ? TouchPhase::Began : TouchPhase::Ended, onStage({100, 380}));
         if (isStick) return touch(TouchPhase::Moved, onStage({180, 380}));
