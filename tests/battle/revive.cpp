@@ -54,9 +54,11 @@ TEST_F(Revives, bringBackSingleHeroesThenTheWholeTeam)
     }
     tap(Common::mainUIWin->_bigHeadPic);
 
+    fighter(last)->setX(600);
     battle().reliveSort = 1;
     DataSendPack::SendData(19004);
     settle();
+    EXPECT_NEAR(fighter(last)->x(), 600, 60) << "he lived, and stays where he was";
     EXPECT_EQ(battle()._myArmyArr.size(), 3);
     for (int role : {1, 2, 3}) EXPECT_EQ(fighter(role)->nowHp(), fighter(role)->maxHp) << role;
     EXPECT_EQ(leader()._roleId, 1);

@@ -109,7 +109,8 @@ void Revive::reliveAllHero(const Value& armies)
     if (Common::battleReportWin) Common::battleReportWin->closeWinByState(false);
     Common::fight.isLost = false;
     for (HeroClip* army : _battle._myArmyArr) {
-        if (!army->isHero()) continue; // a town or altar stays as it is
+        if (!army->isHero()) continue;                                              // a town or altar stays as it is
+        if (RoleObj* stored = heroOf(army->_roleId)) stored->MapX = int(army->x()); // like those who have fallen
         _battle.jobs->marks.forget(army);
         army->recycle();
     }
