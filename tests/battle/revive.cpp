@@ -117,3 +117,20 @@ TEST_F(Revives, theBarOfADeadLeaderStaysEmpty)
     EXPECT_EQ(requests(10256), 1);
     EXPECT_EQ(heroOf(fallen->_roleId)->NowHp(), 0);
 }
+
+TEST_F(Revives, comeAlsoIfThePlayerPressesLeaveBeforeTheAnswer)
+{
+    enterTown();
+    enterStage();
+    ASSERT_TRUE(wait([&] {
+        for (HeroClip* army : battle()._myArmyArr) army->setNowHp(1), army->noActionTime(200);
+        return isShown("addHp");
+    }));
+    step(1);
+    int had = Common::money;
+    server->delay(1s);
+    for (const char* button : {"addHp", "closeBt"}) tap(button);
+    ASSERT_TRUE(wait([&] { return isOn(); })) << "he has paid " << had - Common::money;
+    EXPECT_EQ(battle()._myArmyArr.size(), 3);
+    EXPECT_LT(Common::money, had);
+}

@@ -154,6 +154,7 @@ void BattleReport::nextbutten() { _settlement->nextFloor(); }
 
 void BattleReport::backCity()
 {
+    if (awaitsAnswer(this, {19004})) return; // he has just paid for a revive
     _relive->giveUp();
     if (_isHaveRePort || _end.lost != Panel::Raid) return leave(_streetId);
     if (_tries) return; // the dungeon's panel is about to come
