@@ -143,6 +143,25 @@ TEST_F(BagTest, aPotionShowsItsEffectOnlyWhenItIsUsed)
     EXPECT_EQ(window.count(), before + 1);
 }
 
+TEST_F(BagTest, aPotionAlsoHealsIfTheBagClosesBeforeTheAnswer)
+{
+    enterTown();
+    Common::roleInfoList[1]->setNowHp(1);
+    open();
+    choose("生命药水");
+    tap("useItemBt");
+    step(0.5);
+    int potions = owned(*server, 28);
+    server->delay(1s);
+    tap("roleImg1");
+    Common::bagWin.window()->closeWin();
+    ASSERT_TRUE(wait([&] { return owned(*server, 28) < potions; }));
+    double before = Common::roleInfoList[1]->NowHp();
+    step(0.6); // he recovers a little by himself, too
+    settle();
+    EXPECT_GT(Common::roleInfoList[1]->NowHp(), before + 200);
+}
+
 TEST_F(BagTest, theTasksItemComesFirstAndTheOthersByKind)
 {
     enterTown();

@@ -288,16 +288,18 @@ void Bag::openUseItemBox()
     use(_chosen, 0);
 }
 
+/// The town asks, because a potion also has to work if the bag closes before the answer.
 bool Bag::use(const Value& item, int heroId)
 {
-    return askOnce(this, nullptr, 10404, {item["UserBagId"], heroId},
-                   [=, this](const Value& answer) { used(item, answer); });
+    return askOnce(Common::cityWin.window(), nullptr, 10404, {item["UserBagId"], heroId},
+                   [item, bag = Weak<Bag>(this)](const Value& answer) { used(item, answer, bag.get()); });
 }
 
-void Bag::used(const Value& item, const Value& answer)
+void Bag::used(const Value& item, const Value& answer, Bag* bag)
 {
     if (answer.isRecord()) {
-        if (std::string gained = applyPotion(answer); _usedRole && !gained.empty()) floatUp(gained);
+        std::string gained = applyPotion(answer);
+        if (bag && bag->_usedRole && !gained.empty()) bag->floatUp(gained);
         return;
     }
     int status = answer.toInt();

@@ -31,8 +31,8 @@ private:
     void showEffects(const Value& equip);
 
     void closeSales();
-    bool use(const Value& item, int heroId); ///< false if the same request is still running
-    void used(const Value& item, const Value& answer);
+    bool use(const Value& item, int heroId);                            ///< false if the same request is still running
+    static void used(const Value& item, const Value& answer, Bag* bag); ///< null if it has closed
     void useItem(int role);
     void floatUp(const std::string& gained);
 
