@@ -174,6 +174,14 @@ void askView(BaseUI* window, Container* part, Code code, std::vector<Value> fiel
         view->hasOldPrices = (*known)->hasOldPrices; // the part still shows them
         *known = view;
     }
+    // Whoever presses again while he waits gets the answer that is under way, or he would wait as long as he presses.
+    Question* last = open().empty() ? nullptr : &open().back();
+    if (last && last->view && last->view->part == part && last->asks(window, code.asked) &&
+        last->fields.equals(view->fields)) {
+        last->then = std::move(then);
+        last->view = view;
+        return;
+    }
     read(view, std::move(then));
 }
 

@@ -51,3 +51,15 @@ TEST_F(GoodsTest, aDoubleTapPaysOnceUnlessPlayersTapOnPurpose)
         main->closeAllWinodws();
     }
 }
+
+TEST_F(GoodsTest, aDungeonOpensOnASlowConnectionWhileThePlayerTapsOn)
+{
+    enterTown();
+    openWindow("Raid", {});
+    settle();
+    step(0.6);
+    server->delay(1s);
+    tap("raidBg1");
+    for (int taps = 0; taps < 10 && !isShown("gotoRaidBt1"); ++taps) step(0.2), tapAgain();
+    EXPECT_TRUE(isShown("gotoRaidBt1"));
+}
