@@ -191,7 +191,7 @@ void GameServer::handleRequest(const Request& request)
 void GameServer::answer(const Request& request)
 {
     bool isLogin = request.code == 10000 || request.code == 10050;
-    if (!isLogin) passTime(*this); // a login does this itself, after it has returned what a fight had cost
+    bool wasAway = !isLogin && passTime(*this); // a login does this itself, after it has returned what a fight had cost
     if (auto own = _overrides.find(request.code); own != _overrides.end()) {
         if (!own->second.isAbsent()) push(request.code, own->second);
     } else if (auto found = answers().find(request.code); found != answers().end()) {
@@ -201,7 +201,7 @@ void GameServer::answer(const Request& request)
     } else {
         logOnce("No answer to " + code);
     }
-    tellChanges();
+    wasAway ? beginDay() : tellChanges(); // the screen of a game that has slept shows what was true before
 }
 
 void GameServer::tellChanges()

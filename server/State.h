@@ -104,8 +104,8 @@ int vip(GameServer& server, int privilege);
 /// Gives VIP experience, and at least this VIP level.
 void gainVip(GameServer& server, int exp, int leastLv);
 /// Adds what regenerates with time, stamina and skill points, and counts the player's absence and his time in the game.
-/// Called before each answer.
-void passTime(GameServer& server);
+/// Called before each answer. Returns whether the player was away.
+bool passTime(GameServer& server);
 /// Seconds that are left of a wait; 0 if it is over. `length` is the whole wait: if more is left than that, the clock
 /// was set back, and the wait counts as over.
 double secondsUntil(double end, double length);

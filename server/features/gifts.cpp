@@ -82,12 +82,14 @@ void buyStamina(GameServer& server, const Request&)
     server.push(20021, Bought);
 }
 
-/// The values that start again every day.
+/// The values that start again every day, and those that the client counts by itself.
 Value ofToday(GameServer& server)
 {
     bool isNewGift = server.player["PayStatus"].toInt() == Taken && !today(server)["Gift"].toBool();
     return Value::record({{"PayStatus", isNewGift ? Value(Daily) : server.player["PayStatus"]},
-                          {"BuyPHNum", today(server)["Stamina"].toInt()}});
+                          {"BuyPHNum", today(server)["Stamina"].toInt()},
+                          {"NowPH", server.player["NowPH"]},
+                          {"NowSp", server.player["NowSp"]}});
 }
 
 void tellToday(GameServer& server) { changeAll(server, ofToday(server)); }

@@ -66,20 +66,23 @@ constexpr Spring kSprings[] = {{"NowPH", 360, [](GameServer& server) { return se
                                {"NowSp", 600, [](GameServer& server) { return vip(server, Privilege::SkillPoints); }}};
 
 /// Counts the time since the last answer: a long one as absence, for the offline rewards, a short one as play, for the
-/// next online gift.
-void countMinutes(GameServer& server, double seconds)
+/// next online gift. Returns whether it was an absence.
+bool countMinutes(GameServer& server, double seconds)
 {
     constexpr int kAway = 10, kMost = 1500; // minutes
-    if (int minutes = int(seconds / 60); minutes >= kAway)
-        for (const char* waiting : {"OfflineTime_Exp", "OfflineTime_GameMoney"})
-            change(server, {{waiting, std::min(kMost, server.player[waiting].toInt() + minutes)}});
-    else
+    int minutes = int(seconds / 60);
+    if (minutes < kAway) {
         server.player.set("GiftWait", server.player["GiftWait"].toReal() + std::max(0.0, seconds));
+        return false;
+    }
+    for (const char* waiting : {"OfflineTime_Exp", "OfflineTime_GameMoney"})
+        change(server, {{waiting, std::min(kMost, server.player[waiting].toInt() + minutes)}});
+    return true;
 }
 
 } // namespace
 
-void passTime(GameServer& server)
+bool passTime(GameServer& server)
 {
     Value since = featureState(server, "Since");
     double now = Clock::unixSeconds();
@@ -90,11 +93,12 @@ void passTime(GameServer& server)
         server.player.set(purse, has + points);
         since.set(purse, has + points < most ? begun + points * seconds : now);
     }
-    if (since.has("Seen")) countMinutes(server, now - since["Seen"].toReal());
+    bool wasAway = since.has("Seen") && countMinutes(server, now - since["Seen"].toReal());
     since.set("Seen", now);
     Date next = Clock::dateOf(since["NowPH"].toReal() + kSprings[0].seconds);
     server.player.set("StrPHTime", fmt::format("{}/{}/{} {:02}:{:02}:{:02}", next.year, next.month, next.day, next.hour,
                                                next.minute, next.second));
+    return wasAway;
 }
 
 double secondsUntil(double end, double length)

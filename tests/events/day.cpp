@@ -189,14 +189,14 @@ TEST_F(EventsDay, anOnlineGiftIsAwaitedDuringFights)
     EXPECT_LT(text("giftCostTime"), "01:40");
 }
 
-/// The time in which the device sleeps doesn't count.
-TEST_F(EventsDay, anOnlineGiftThatIsRefusedShowsHowLongItTakes)
+/// The time in which the device sleeps brings no online gift, and open windows are read again.
+TEST_F(EventsDay, whoeverWakesTheGameSeesWhatIsTrueByNow)
 {
+    Clock::hold(Clock::unixSecondsOf({2023, 11, 14, 10, 50}));
     enterTown();
+    openHub(UI_ACT_FATIGUE_WINDOW);
+    ASSERT_EQ(text("fatigueTextTime1"), "11") << "when the next gift comes";
     Clock::step(20 * 60e3);
-    pass(5);
-    press("timeGiftBt");
-    press("pickWriteGiftBt");
+    EXPECT_TRUE(wait([&] { return text("fatigueTextTime1") == "17"; }));
     EXPECT_TRUE(city()._giftCostTime->visible());
-    EXPECT_FALSE(isShown("pickWriteGiftBt"));
 }
