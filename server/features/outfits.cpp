@@ -18,6 +18,7 @@ void endLent(GameServer& server)
             Value gone = row(server, all[i]["EquipFashionId"].toInt()),
                   hero = heroOfClass(server, gone["RoleId"].toInt());
             all.removeAt(i);
+            showMessage(server, "试穿的【" + gone["Name"].text() + "】已到期");
             if (hero["FashionId"] == gone["FashionId"]) wearFashion(server, hero, 1);
         }
 }
