@@ -262,7 +262,9 @@ bool beginNext(GameServer& server, bool isOutside, int times, bool onlyForTask =
 bool isStillDue(GameServer& server, int sort)
 {
     auto lesson = std::ranges::find(kLessons, sort, &Lesson::sort);
-    return lesson == std::end(kLessons) || isDue(server, *lesson);
+    if (lesson == std::end(kLessons)) return true;
+    bool isElsewhere = isOutside(server) && lesson->where != Outside; // it begins again in the town
+    return !isElsewhere && isDue(server, *lesson);
 }
 
 void beginLessonPause(GameServer& server) { server.memory.set("learned", Clock::now()); }

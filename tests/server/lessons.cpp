@@ -139,6 +139,16 @@ TEST_F(Newcomer, isAskedForANameOnce)
     EXPECT_EQ(stepAtLogin(), guide::kNamed);
 }
 
+TEST_F(Newcomer, goesOnWithALessonOfTheTownOnlyThere)
+{
+    signIn("newcomer");
+    for (auto [street, goesOn] : {std::pair{1, true}, {7, false}}) {
+        server->player.merge(
+            Value::record({{"CityStreetId", street}, {"NewGuideSortId", NewGuideSort::PetStore}, {"Step", 2}}));
+        EXPECT_EQ(signIn("newcomer")["Step"].toInt() > 0, goesOn) << street;
+    }
+}
+
 TEST_F(Newcomer, getsEveryLessonOnHisWay)
 {
     Clock::hold(1700000000);
