@@ -36,6 +36,10 @@ Value taskMarks(GameServer& server);
 int stageOf(GameServer& server, int street);
 /// Whether the street belongs to the elite stage that the player has begun.
 bool isEliteRun(GameServer& server, int street);
+/// The level of the fight in a street of a stage.
+int streetLevel(GameServer& server, int street, bool elite);
+/// The reward for that fight is this times its level. Sweeps bring the same.
+constexpr int kStreetExp = 12, kStreetGold = 40;
 /// Called when a street of a stage was cleared. After the last street the stage is won.
 void streetCleared(GameServer& server, int street, int stars = 3);
 /// Draws from the goods that the map announces as possible for this stage, for each run through it and each sweep.

@@ -291,12 +291,10 @@ void beginStage(GameServer& server, const Request& request)
     bool hasWalked = server.player["CityStreetId"] == Value(street) && streetState(server)["Called"].toBool();
     if (!stage.isRecord() || (!hasWalked && !payFight(server, first))) return server.push(10200, -1);
     server.player.set("CityStreetId", street);
-    constexpr int kElite = 6; ///< levels above the player's
     bool isElite = isEliteRun(server, street);
     if (isElite && street == first) tellGoal(server, street);
     if (!isElite) featureState(server, "Runs").set(std::to_string(first), street == first ? 0 : street);
-    begin(server, BattleKind::Street, street, isElite ? captain(server)["Lv"].toInt() + kElite : stage["Lv"].toInt(),
-          stage["Waves"]);
+    begin(server, BattleKind::Street, street, streetLevel(server, street, isElite), stage["Waves"]);
 }
 
 /// A fight against a monster in a street: a boss alone, others as a group of three.
@@ -397,6 +395,14 @@ const Answers fights{{10200, beginKind},     {10202, beginMonster}, {10203, begi
                      {10256, drink},         {10257, nextWave},     {10298, reviveHero}};
 
 } // namespace
+
+int streetLevel(GameServer& server, int street, bool elite)
+{
+    constexpr int kElite = 6; ///< levels above the player's
+    int own = captain(server)["Lv"].toInt();
+    return elite ? own + kElite
+                 : std::max(server.data("fights")["stages"][std::to_string(street)]["Lv"].toInt(), own - 1);
+}
 
 Value fight(GameServer& server) { return server.memory["fight"]; }
 

@@ -13,9 +13,14 @@ struct Pay {
     int kind, exp, gold;
 };
 constexpr Pay kPays[] = {
-    {BattleKind::Street, 12, 40},   {BattleKind::Arena, 6, 20},      {BattleKind::Story, 8, 20},
-    {BattleKind::Invasion, 20, 80}, {BattleKind::Maze, 8, 30},       {BattleKind::ExpRaid, 60, 0},
-    {BattleKind::Tower, 10, 30},    {BattleKind::TeamRaid, 30, 100},
+    {BattleKind::Street, kStreetExp, kStreetGold},
+    {BattleKind::Arena, 6, 20},
+    {BattleKind::Story, 8, 20},
+    {BattleKind::Invasion, 20, 80},
+    {BattleKind::Maze, 8, 30},
+    {BattleKind::ExpRaid, 60, 0},
+    {BattleKind::Tower, 10, 30},
+    {BattleKind::TeamRaid, 30, 100},
 };
 
 Value reliveOffer(GameServer& server)

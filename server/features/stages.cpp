@@ -179,14 +179,16 @@ void openChest(GameServer& server, const Request& request)
 
 // Sweeps ------------------------------------------------------------------------------------------
 
-/// The reward for one sweep of a stage.
+/// The reward for one sweep of a stage: what the fights in its streets pay, and the stage's drops.
 Value run(GameServer& server, int stage, bool elite)
 {
-    int lv =
-        server.row("SELECT max(ArmyLv) AS Lv FROM citylayout WHERE CityStreetId = :id", {{"id", stage}})["Lv"].toInt();
-    int worth = std::max(1, lv) * (elite ? 2 : 1);
-    return Value::record(
-        {{"Exp", 25 * worth}, {"GameMoney", 80 * worth}, {"Goodslist", stageDrops(server, stage, elite)}});
+    int levels = 0;
+    for (const Value& street :
+         server.tables.query("SELECT Id FROM citystreet WHERE GroupCityStreetId = :id", Value::record({{"id", stage}})))
+        levels += streetLevel(server, street["Id"].toInt(), elite);
+    return Value::record({{"Exp", kStreetExp * levels},
+                          {"GameMoney", kStreetGold * levels},
+                          {"Goodslist", stageDrops(server, stage, elite)}});
 }
 
 void sweep(GameServer& server, const Request& request)

@@ -4,6 +4,8 @@
 
 #include "platform/time/Clock.h"
 
+#include <fmt/format.h>
+
 namespace
 {
 
@@ -424,6 +426,26 @@ TEST_F(Adventure, aStageBringsWhatTheMapAnnounces)
     }
     EXPECT_GT(won, 0);
     EXPECT_GT(swept, 0);
+}
+
+TEST_F(Adventure, aSweepPaysWhatTheFightsOfTheStagePay)
+{
+    change(*server, {{"NowPH", 9000}});
+    for (int stage : {7, 27})
+        for (bool elite : {false, true}) {
+            stageWon(*server, stage, 3, elite);
+            startOuting(*server);
+            outing(*server).set("Elite", elite ? stage : 0);
+            Value swept = ask(11505, fmt::format("{}|{:d}|1", stage, elite), 11506)[0];
+            int exp = 0, gold = 0;
+            for (int street : {stage, stage + 1}) {
+                ask(10207, std::to_string(street), 10200);
+                Value report = ask(19002, "1|0|0|0|0||0||3", 19000);
+                exp += report["Exp"].toInt(), gold += report["GameMoney"].toInt();
+            }
+            EXPECT_EQ(swept["Exp"].toInt(), exp) << stage << elite;
+            EXPECT_EQ(swept["GameMoney"].toInt(), gold) << stage << elite;
+        }
 }
 
 TEST_F(Adventure, theGoodsOfTheGuildsRaidAreOnlyInItsChests)
