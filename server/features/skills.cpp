@@ -55,7 +55,7 @@ int missingPoints(GameServer& server, int need, const std::string& asked)
     return Done;
 }
 
-/// Raises a skill by one level. After every fifth level it needs a breakthrough first.
+/// Raises a skill by one level. After every fifth level, except the highest, it needs a breakthrough first.
 int raise(GameServer& server, const Value& hero, int id, const std::string& asked)
 {
     Value skill = find(hero["Skills"], "SkillId", id);
@@ -73,7 +73,7 @@ int raise(GameServer& server, const Value& hero, int id, const std::string& aske
     if (int price = missingPoints(server, points, asked); price != Done) return price;
     spend(server, "GameMoney", gold);
     spend(server, "NowSp", points);
-    skill.merge(Value::record({{"Lv", lv}, {"IsUp", isUp == 1}}));
+    skill.merge(Value::record({{"Lv", lv}, {"IsUp", isUp && lv < kHighest}}));
     reached(server, TaskSort::ID_24_UpSkill, id, lv);
     recordDeed(server, Deed::SkillsRaised);
     return Done;

@@ -581,6 +581,19 @@ TEST_F(Caller, skillsAndCombosCanBeUpgraded)
     EXPECT_EQ(ask(10152, "11|13", 20011)[0]["FashionId"].toInt(), 3);
 }
 
+TEST_F(Caller, theHighestLevelOfASkillNeedsNoBreakthrough)
+{
+    signIn();
+    setLevel(*server, captain(*server), 60);
+    change(*server, {{"GameMoney", 9000000}, {"NowSp", 100}});
+    Value skill = find(captain(*server)["Skills"], "SkillId", 8);
+    for (auto [lv, breaks] : {std::pair(14, true), {19, false}}) {
+        skill.merge(Value::record({{"Lv", lv}, {"IsUp", false}}));
+        EXPECT_EQ(ask(11101, "8|11", 11101).toInt(), 0);
+        EXPECT_EQ(skill["IsUp"].toBool(), breaks) << lv + 1;
+    }
+}
+
 TEST_F(Caller, outfitsCanBeLentForAWhile)
 {
     Clock::hold(1700000000);
