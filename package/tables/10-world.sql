@@ -229,8 +229,10 @@ SELECT 26, i,
          CASE i % 5 WHEN 0 THEN '石像会动，脚步很沉。' WHEN 1 THEN '一层烂泥，站稳了再出手。' WHEN 2 THEN '楼梯上全是蹄印。'
            WHEN 3 THEN '山贼占了这层，还支了口锅。' ELSE '灯灭了。抬头看。' END END,
        '金币,gameMoney,' || (500 * i) || '|玄铁,material_1,' || (1 + i / 5) || '|' ||
-       CASE i % 10 WHEN 0 THEN '晶石,money,' || (5 * i / 10 + 5) || '|物防宝石,gem_def_1,1'
-         WHEN 5 THEN '物攻宝石,gem_atk_1,1' ELSE '生命药水,item_hp,2' END
+       CASE i % 10 WHEN 0 THEN '晶石,money,' || (5 * i / 10 + 5) || '|' ELSE '' END ||
+       CASE i % 30 WHEN 5 THEN '物攻宝石,gem_atk_1,1' WHEN 10 THEN '魔攻宝石,gem_matk_1,1' WHEN 15 THEN '魔防宝石,gem_mdef_1,1'
+         WHEN 20 THEN '暴击宝石,gem_crit_1,1' WHEN 25 THEN '生命宝石,gem_hp_1,1' WHEN 0 THEN '物防宝石,gem_def_1,1'
+         ELSE '生命药水,item_hp,2' END
 FROM n;
 
 INSERT INTO chaptergoods_as (ChapterId, Hard, ResName, ResLv, Info, GoodsArr_Down) VALUES

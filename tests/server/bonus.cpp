@@ -2,6 +2,7 @@
 
 #include "platform/time/Clock.h"
 #include "platform/time/Loop.h"
+#include "server/Features.h"
 
 namespace
 {
@@ -27,6 +28,19 @@ TEST_F(Bonus, aGemAddsExactlyWhatItsTextSays)
         set.set(kGemSlots[0], Value::record({{"GoodsId", kGem}}));
         EXPECT_EQ(effect(set) - effect(item), 120) << lv;
     }
+}
+
+TEST_F(Bonus, theTowerHoldsGemsForBothPlacesOfEachPiece)
+{
+    Value gems = Value::list();
+    for (int floor = 1; floor <= 30; ++floor)
+        for (const Value& goods : floorGoods(*server, kTowerChapter, floor)) gems.push(goods["EffId"]);
+    for (const Value& hero : server->player["RoleList"])
+        for (const Value& worn : hero["Equips"]) {
+            const Value item = shown(*server, worn);
+            for (int i : {0, 1})
+                EXPECT_GE(gems.indexOf(item["EffList"][i]["EffId"]), 0) << item["Name"].text() << " place " << i + 1;
+        }
 }
 
 TEST_F(Bonus, cardsCountWhileTheyAreInTheirSlots)
