@@ -1,11 +1,11 @@
 // Gifts for top-ups, rewards for the time offline, and buying stamina.
-#include "server/State.h"
+#include "server/Features.h"
 
 namespace
 {
 
 // Top-ups happen outside the client. The first press sends the player there; at the second one he has paid, and gets
-// the crystals and as much VIP experience with his gift.
+// the crystals, as much VIP experience and a month card with his gift.
 enum PayStatus { Never = 0, Daily = 2, Taken = 3 };
 constexpr int kTopUp = 60;
 
@@ -25,6 +25,7 @@ void takeGift(GameServer& server, const Request&)
     Value gains = server.data(status == Daily ? "dailyGift" : "firstGift").copy();
     gains.push(server.goods(GoodsId::Crystals, kTopUp));
     gain(server, gains);
+    giveWeekCard(server);
     gainVip(server, kTopUp, 1);
 }
 

@@ -126,6 +126,7 @@ TEST_F(Days, giftsWaitForThePlayer)
     EXPECT_EQ(ask(13301, "", 13301).toInt(), 0);
     EXPECT_EQ(server->player["Money"].toInt(), crystals + 60);
     EXPECT_EQ(server->player["NowVipExp"].toInt(), 260 + 60);
+    EXPECT_EQ(find(ask(12640, "15", 12640), "PayGameId", 3)["DayNum"].toInt(), 7) << "the card for a week";
     gainVip(*server, 700, 0);
     EXPECT_EQ(server->player["VipLv"].toInt(), 4);
     EXPECT_EQ(server->player["NowVipExp"].toInt(), 20) << "the rest counts for the next level";

@@ -1,4 +1,5 @@
 // Offers for light stones and crystals: month cards, the fund, the sale, the cat.
+#include "server/Features.h"
 #include "server/features/events/Hub.h"
 
 #include "platform/time/Clock.h"
@@ -54,15 +55,26 @@ int dayNumber(const Date& date)
     return int(day.time_since_epoch().count());
 }
 
+/// The month cards: for how many days each is valid from the first day on.
+Value heldCards(GameServer& server)
+{
+    Value held = featureState(server, "MonthCards"), since = held["Since"]; // in older accounts: a time
+    if (!held.has("FirstDay"))
+        held.set("FirstDay", dayNumber(since.isAbsent() ? gameDate() : Clock::dateOf(since.toReal())));
+    return held;
+}
+/// Since that first day; the clock may have been set back.
+int daysPassed(GameServer& server)
+{
+    return std::max(0, dayNumber(gameDate()) - heldCards(server)["FirstDay"].toInt());
+}
+
 /// For how many days a month card is still valid, with this one: it brings a gift on each of them.
 int daysLeft(GameServer& server, int card)
 {
     constexpr int kForever = 9999999;
-    Value held = featureState(server, "MonthCards"), since = held["Since"]; // in older accounts: a time
-    int now = dayNumber(gameDate());
-    if (!held.has("FirstDay")) held.set("FirstDay", since.isAbsent() ? now : dayNumber(Clock::dateOf(since.toReal())));
-    int days = held[std::to_string(card)].toInt();
-    return days == kForever ? days : std::clamp(days - (now - held["FirstDay"].toInt()), 0, days);
+    int days = heldCards(server)[std::to_string(card)].toInt();
+    return days == kForever ? days : std::max(0, days - daysPassed(server));
 }
 
 bool isClaimable(GameServer& server, int card)
@@ -210,3 +222,10 @@ const Answers offers{{12622, showStones}, {12623, spendStones}, {12627, claimCar
                      {12635, showCat},    {12636, feedCat},     {12640, showCards}};
 
 } // namespace
+
+void giveWeekCard(GameServer& server)
+{
+    constexpr int kDays = 7;
+    constexpr const char* kCard = "3";
+    heldCards(server).set(kCard, daysPassed(server) + kDays);
+}
