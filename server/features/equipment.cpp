@@ -86,12 +86,12 @@ void preview(GameServer& server, const Request& request)
     server.push(10112, answer);
 }
 
-enum Refusal { Done = 0, Gone = -1, NoGold = -2, NoMaterial = -3, LevelTooLow = -4 };
+enum Refusal { Done = 0, Gone = -1, NoGold = -2, NoMaterial = -3, LevelTooLow = -4, Highest = -5 };
 
 int strengthen(GameServer& server, const Worn& on, int times)
 {
     int lv = on.item["StrengthenLv"].toInt(), most = highestLv(on);
-    if (lv >= most) return LevelTooLow;
+    if (lv >= most) return on.isAtCap() ? Highest : LevelTooLow;
     int done = 0;
     for (; done < times && lv < most && spend(server, "GameMoney", price(on.item)); ++done)
         on.item.set("StrengthenLv", ++lv);

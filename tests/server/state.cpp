@@ -388,6 +388,18 @@ TEST_F(Caller, equipmentWaitsForItsHerosLevel)
     }
 }
 
+TEST_F(Caller, equipmentAtItsHighestLevelDoesntWaitForItsHero)
+{
+    constexpr int kHeroLv = 50, kBestSword = 1115, kHighest = 60;
+    signIn();
+    setLevel(*server, captain(*server), kHeroLv);
+    Value sword = captain(*server)["Equips"][0];
+    for (auto [lv, status] : {std::pair(kHeroLv, -4), {kHighest, -5}}) {
+        sword.merge(Value::record({{"GoodsId", kBestSword}, {"StrengthenLv", lv}}));
+        EXPECT_EQ(ask(10113, sword["UserBagId"].toText() + "|0", 10113).toInt(), status) << lv;
+    }
+}
+
 TEST_F(Caller, equipmentCanBeImproved)
 {
     signIn();
