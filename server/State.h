@@ -230,7 +230,7 @@ struct AfterAnswer : Hook<AfterAnswer> {
     using Hook::Hook;
 };
 
-/// Called when a new day begins for a player who is signed in.
+/// Called when a new day begins for a player who is signed in, and when he returns to a game that has slept.
 struct NewDay : Hook<NewDay> {
     using Hook::Hook;
 };

@@ -83,14 +83,12 @@ void buyStamina(GameServer& server, const Request&)
     server.push(20021, Bought);
 }
 
-/// The values that start again every day, and those that the client counts by itself.
+/// The values that start again every day.
 Value ofToday(GameServer& server)
 {
     bool isNewGift = server.player["PayStatus"].toInt() == Taken && !today(server)["Gift"].toBool();
     return Value::record({{"PayStatus", isNewGift ? Value(Daily) : server.player["PayStatus"]},
-                          {"BuyPHNum", today(server)["Stamina"].toInt()},
-                          {"NowPH", server.player["NowPH"]},
-                          {"NowSp", server.player["NowSp"]}});
+                          {"BuyPHNum", today(server)["Stamina"].toInt()}});
 }
 
 void tellToday(GameServer& server) { changeAll(server, ofToday(server)); }

@@ -176,6 +176,15 @@ TEST_F(EventsDay, onlineGiftsComeAgainAfterMidnight)
     takeOnlineGift();
 }
 
+TEST_F(EventsDay, aNewDayTakesNoStaminaThatTheScreenHasCounted)
+{
+    enterTown();
+    int counted = ++Common::nowPH; // a point has recovered since the last request
+    server->beginDay();
+    settle();
+    EXPECT_EQ(Common::nowPH, counted);
+}
+
 TEST_F(EventsDay, anOnlineGiftIsAwaitedDuringFights)
 {
     enterTown();
