@@ -109,7 +109,8 @@ INSERT INTO language (Name, Info)
 SELECT code || '_' || -n, CASE n WHEN 1 THEN s1 WHEN 2 THEN s2 WHEN 3 THEN s3 ELSE s4 END
 FROM refusal, (SELECT column1 AS n FROM (VALUES (1), (2), (3), (4))) ORDER BY code, n;
 
-INSERT INTO language (Name, Info) VALUES ('10113_-5', '已达到强化的最大等级！'), ('10256_-5', '该道具已用完');
+INSERT INTO language (Name, Info) VALUES ('10113_-5', '已达到强化的最大等级！'), ('10256_-5', '该道具已用完'),
+  ('13802_-5', '宠物等级已达上限');
 
 INSERT INTO language_chat (Info) VALUES
   ('外挂'), ('代练'), ('代充'), ('私服'), ('赌博'), ('客服号'), ('加我好友'), ('傻瓜'), ('混蛋'), ('管理员');

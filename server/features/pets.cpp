@@ -101,13 +101,14 @@ void previewLevel(GameServer& server, const Request& request)
 
 void raise(GameServer& server, const Request& request)
 {
-    enum { Fed = 1, Twice = 2, Paid = 3, NoGold = -1, NoFood = -2, NoCrystals = -3, LevelTooLow = -4 };
+    enum { Fed = 1, Twice = 2, Paid = 3, NoGold = -1, NoFood = -2, NoCrystals = -3, LevelTooLow = -4, Highest = -5 };
     constexpr int kMeal = 20, kFeast = 60;
     Value pet = petOf(server, request);
     bool pays = request.number(1) == 1;
     int ups = today(server)["PetUps"].toInt(), lv = pet["Lv"].toInt();
     auto answer = [&](int status) { server.push(13802, status); };
-    if (pet.isAbsent() || lv >= kHighest || lv > server.player["UserLv"].toInt() + 10) return answer(LevelTooLow);
+    if (lv >= kHighest) return answer(Highest);
+    if (pet.isAbsent() || lv > server.player["UserLv"].toInt() + 10) return answer(LevelTooLow);
     if (ups >= kUpgradesADay) return showMessage(server, "今日升级次数已用完"), answer(0);
     if (pays && !spend(server, "Money", crystals(pet))) return answer(NoCrystals);
     if (!pays && !owned(server, GoodsId::PetFood)) return answer(NoFood);

@@ -112,6 +112,11 @@ TEST_F(Bonus, petsGrowAndFollow)
     EXPECT_EQ(ask(13806, "91", 13806).toInt(), -1);
     EXPECT_EQ(ask(13806, "92", 10600).back()["PetSortId"].toInt(), 2) << "in the street";
     EXPECT_EQ(petFighter(*server)["RoleId"].toInt(), 702) << "and in the next fight";
+    setLevel(*server, captain(*server), 10);
+    for (auto [lv, status] : {std::pair(29, -4), {30, -5}}) { // waits for its captain; at its highest level
+        find(featureState(*server, "Pets"), "Id", 91).set("Lv", lv);
+        EXPECT_EQ(ask(13802, "91|0", 13802).toInt(), status) << lv;
+    }
 }
 
 TEST_F(Bonus, powersAreUpgradedForTheirPrice)
