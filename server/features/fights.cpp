@@ -262,6 +262,9 @@ Value opening(GameServer& server, int kind, int number)
     return record;
 }
 
+/// Monsters are at most one level below the captain.
+int raised(GameServer& server, int lv) { return std::max(lv, captain(server)["Lv"].toInt() - 1); }
+
 void begin(GameServer& server, int kind, int street, int lv, const Value& waves, int number = 0)
 {
     streetState(server).remove("Called");
@@ -270,16 +273,14 @@ void begin(GameServer& server, int kind, int street, int lv, const Value& waves,
     bool isUnderWay = last["Kind"] == Value(kind) && last["Number"] == Value(number) &&
                       last["Street"] == Value(street) && !last["Report"].isRecord();
     if (!isUnderWay) fightBegan(server, kind); // otherwise its record was lost
-    server.memory.set(
-        "fight",
-        Value::record({{"IsOn", true},
-                       {"Kind", kind},
-                       {"Number", number},
-                       {"Street", street},
-                       {"Lv", kind == BattleKind::Tower ? lv : std::max(lv, captain(server)["Lv"].toInt() - 1)},
-                       {"Waves", waves},
-                       {"Armies", Value::record()},
-                       {"Drops", Value::list()}}));
+    server.memory.set("fight", Value::record({{"IsOn", true},
+                                              {"Kind", kind},
+                                              {"Number", number},
+                                              {"Street", street},
+                                              {"Lv", kind == BattleKind::Tower ? lv : raised(server, lv)},
+                                              {"Waves", waves},
+                                              {"Armies", Value::record()},
+                                              {"Drops", Value::list()}}));
     server.push(10200, opening(server, kind, number));
 }
 
@@ -399,9 +400,8 @@ const Answers fights{{10200, beginKind},     {10202, beginMonster}, {10203, begi
 int streetLevel(GameServer& server, int street, bool elite)
 {
     constexpr int kElite = 6; ///< levels above the player's
-    int own = captain(server)["Lv"].toInt();
-    return elite ? own + kElite
-                 : std::max(server.data("fights")["stages"][std::to_string(street)]["Lv"].toInt(), own - 1);
+    return elite ? captain(server)["Lv"].toInt() + kElite
+                 : raised(server, server.data("fights")["stages"][std::to_string(street)]["Lv"].toInt());
 }
 
 Value fight(GameServer& server) { return server.memory["fight"]; }
