@@ -175,6 +175,7 @@ void askView(BaseUI* window, Container* part, Code code, std::vector<Value> fiel
         *known = view;
     }
     // Whoever presses again while he waits gets the answer that is under way, or he would wait as long as he presses.
+    // If something else was asked since, which may change what the part shows, it is read again.
     Question* last = open().empty() ? nullptr : &open().back();
     if (last && last->view && last->view->part == part && last->asks(window, code.asked) &&
         last->fields.equals(view->fields)) {

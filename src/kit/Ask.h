@@ -31,7 +31,7 @@ bool askPerTap(BaseUI* window, Node* pressed, Code code, std::vector<Value> fiel
 /// For reading what a part of the window shows: a box, or the whole window. The request is repeated whenever the view
 /// may be outdated, for example because the answer to a payment was lost; a hidden part waits until it is shown. `then`
 /// therefore has to redraw the part without resetting what the player has chosen there. Each part has one request: a
-/// new one replaces the old.
+/// different one replaces it.
 void askView(BaseUI* window, Container* part, Code code, std::vector<Value> fields, Answer then);
 inline void askView(BaseUI* window, Code code, std::vector<Value> fields, Answer then)
 {
