@@ -65,7 +65,10 @@ void putOn(GameServer& server, const Request& request)
     showMessage(server, "已换上" + outfit["Name"].text());
 }
 
-const AfterAnswer lent{endLent};
+/// Not before the player stands in a street, where he sees the message.
+const AfterAnswer lent{[](GameServer& server) {
+    if (server.memory.has("stay")) endLent(server);
+}};
 const Answers answers{{10150, list}, {10151, buy}, {10152, putOn}};
 
 } // namespace
