@@ -32,12 +32,13 @@ namespace city
 constexpr int kMainLine = 1;           ///< TaskTypeId
 constexpr int kFingerLv = 25;          ///< above this level the finger is no longer shown
 constexpr Point kFingerPlace{209, 20}; ///< on the first task, beside its text
+constexpr int kGap = 10;
 
 void TaskList::start()
 {
     _choices = listen(_city._taskList, "change", &_city, [this] { chooseTask(); });
     _city._taskList->setRow<TaskListItem_City>();
-    _city._taskList->setLayout(ListLayout::vertical(10));
+    _city._taskList->setLayout(ListLayout::vertical(kGap));
 }
 
 void TaskList::stop()
@@ -51,7 +52,17 @@ Value TaskList::firstTask() const
     return shown ? (*shown)[0] : Value();
 }
 
-bool TaskList::isStoryOver() const { return firstTask()["TaskTypeId"] != kMainLine; }
+/// The first task that belongs to the main story, or that doesn't; -1 if there is none. New tasks come on top, so any
+/// task may be the first one.
+int TaskList::rowOf(bool isOfStory) const
+{
+    const Collection* shown = _city._taskList->collection();
+    for (int row = 0; shown && row < shown->size(); ++row)
+        if (((*shown)[row]["TaskTypeId"] == kMainLine) == isOfStory) return row;
+    return -1;
+}
+
+bool TaskList::isStoryOver() const { return rowOf(true) < 0; }
 
 // What the server says ----------------------------------------------------------------------------
 
@@ -216,9 +227,8 @@ void TaskList::chooseTaskByNew()
 
 bool TaskList::chooseTaskByOther()
 {
-    const Collection* shown = _city._taskList->collection();
-    int row = isStoryOver() ? 0 : 1;
-    if (!shown || shown->size() <= row) return false;
+    int row = rowOf(false);
+    if (row < 0) return false;
     _city._taskList->setSelectedIndex(row);
     return true;
 }
@@ -242,6 +252,16 @@ void TaskList::showFinger()
     _city._taskList->add(_clickMov); // back from the button for the way home
     _clickMov->move(kFingerPlace.x, kFingerPlace.y);
     _clickMov->setVisible(true);
+}
+
+void TaskList::pointAtStory()
+{
+    showFinger();
+    if (!_clickMov) return;
+    List* list = _city._taskList;
+    double place = rowOf(true) * (TaskListItem_City::kHeight + kGap);
+    list->scrollTo(0, place);
+    _clickMov->setY(kFingerPlace.y + place - list->scrollY());
 }
 
 void TaskList::hideFinger()

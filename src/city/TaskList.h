@@ -24,15 +24,17 @@ public:
     void chooseTaskByNew(); ///< chooses the first task as soon as there is one
     bool chooseTaskByOther(); ///< chooses the task beside the main story; false if there is none
     Value firstTask() const;  ///< absent if there is none
-    bool isStoryOver() const;
+    bool isStoryOver() const; ///< whether no task of the main story is left
 
     // The finger that points to the first task
     void initFinger();
     void showFinger();
+    void pointAtStory(); ///< it points to the first task of the main story instead
     void hideFinger();
     void releaseFinger();
 
 private:
+    int rowOf(bool isOfStory) const;
     bool addTask(const Value& task);
     void chooseTask();
     void leadTo(const Value& task);

@@ -83,7 +83,7 @@ TEST_F(Routes, adviceLeadsToItsWindow)
         {55, Value::list({story}), "", true},
         {103, Value::list({side}), "", true},
         {103, Value::list(), "", true},
-        {103, Value::list({story, side}), "", false}, // the finger points at it
+        {103, Value::list({side, story}), "", false}, // the finger points at it
     };
     for (const auto& end : ends) {
         step(6); // until the last message has gone
@@ -94,6 +94,7 @@ TEST_F(Routes, adviceLeadsToItsWindow)
         EXPECT_EQ(main->root()->notices->count(), end.isTold) << end.route << end.tasks.size();
     }
     EXPECT_FALSE(Common::helperWin) << "the finger points at the town's list";
+    EXPECT_GT(find("fingerclick")->y(), 55) << "at the second task, which belongs to the story";
 }
 
 TEST_F(Routes, achievementsLeadToTheirWindow)

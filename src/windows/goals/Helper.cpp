@@ -115,7 +115,7 @@ void Helper::go(const Value& advice)
         return Common::gameMain->alertMessage("支线任务都做完了");
     if (route == kPointAtTask) {
         if (tasks && tasks->isStoryOver()) return Common::gameMain->alertMessage("主线任务都做完了");
-        if (tasks) tasks->showFinger();
+        if (tasks) tasks->pointAtStory();
         return closeWin();
     }
     for (const auto& row : kRoutes)
