@@ -1,3 +1,4 @@
+#include "native/login/ListServerItem.h"
 #include "native/login/ServerListRequest.h"
 #include "native/LoginTest.h"
 #include "native/NativeList.h"
@@ -90,6 +91,29 @@ TEST_F(Login, staysUsableWhateverTheServersListHolds)
         EXPECT_TRUE(Common::serverId) << name;
         EXPECT_EQ(asked, 2) << name;
         service->dispose();
+    }
+}
+
+TEST_F(Login, everyServersNameCanBeRead)
+{
+    openLogin();
+    struct {
+        int order;
+        const char* name;
+        bool hasHero;
+    } cases[] = {{7, "竹海清风", true},
+                 {273, "竹海清风", true},
+                 {1024, "名字很长的一个服务器", true},
+                 {1024, "名字很长的一个服务器", false}};
+    for (auto [order, name, hasHero] : cases) {
+        Value server = Value::record({{"Order", order}, {"Name", name}, {"status", 5}});
+        if (hasHero) server.set("userInfo", Value::record({{"Pic", 1}, {"Lv", 120}}));
+        auto entry = make<ListServerItem>();
+        entry->setServerData(server);
+        auto& text = static_cast<TextNode&>(*entry->child("text"));
+        double side = (text.width() - text.textWidth()) / 2;
+        EXPECT_GE(text.x() + side, 30) << order << name << "covers the server's state";
+        EXPECT_LE(text.x() + text.width() - side, hasHero ? 190 : 220) << order << name << "is covered by the head";
     }
 }
 

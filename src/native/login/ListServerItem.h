@@ -17,6 +17,7 @@ public:
     int serverStatus() const { return _serverStatus; }
 
 private:
+    void fitText();
     void showState();
 
     Value _serverData;
