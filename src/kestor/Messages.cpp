@@ -44,6 +44,13 @@
 
 using namespace kestor;
 
+/// The window would cover a fight or the gold run, so it waits for the town.
+static void nameTeam()
+{
+    if (!Common::battleWin && !Common::parkourScene) return openTeamNameWindow();
+    after(Common::mainUIWin, 500ms, nameTeam);
+}
+
 /// Messages about the player's state. Until the user info has been applied, they go to Session::keep().
 constexpr int kStates[] = {20000, 20003, 20011, 20014, 20017, 20022, 20025};
 
@@ -65,7 +72,7 @@ void Messages::dataReceive(int code, const Value& body)
         {20007, [](auto&, Kestor& main, const Value& roleId) { main.jobs->progress.lvUp(roleId.toInt()); }},
         {20008,
          [](auto&, Kestor& main, const Value&) {
-             if (main.root()) main.root()->afterNews(Common::mainUIWin, openTeamNameWindow);
+             if (main.root()) main.root()->afterNews(Common::mainUIWin, nameTeam);
          }},
         {20011, [](auto&, Kestor& main, const Value& heroes) { main.jobs->progress.refreshRoleInfo(heroes); }},
         {20014, [](Messages& self, Kestor&, const Value& line) { self.refreshPrivateChat(line); }},

@@ -19,6 +19,7 @@
 #include "windows/goods/Alchemy.h"
 #include "windows/goods/VipUpGrade.h"
 #include "windows/Setting.h"
+#include "windows/social/TeamName.h"
 #include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
 
@@ -518,6 +519,18 @@ TEST_F(Town, eachKindOfFightStartsWithItsData)
     main->jobs->scenes.openCity();
     EXPECT_TRUE(wait([&] { return city()._myHero && !main->_mask; })) << "a fight that never began gives the town back";
     EXPECT_TRUE(find("taskList"));
+}
+
+TEST_F(Town, theTeamIsNamedAfterTheFight)
+{
+    enterTown();
+    push(10655, 7);
+    ASSERT_TRUE(Common::battleWin);
+    push(20008, 0);
+    step(2);
+    EXPECT_FALSE(Common::teamNameWin) << "it would cover the fight";
+    Common::battleWin->finallyClear();
+    EXPECT_TRUE(wait([] { return bool(Common::teamNameWin); }));
 }
 
 /// A dialogue that leads to a fight closes the town first.

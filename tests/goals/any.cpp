@@ -133,7 +133,11 @@ protected:
             for (HeroClip* foe : battle()._enemyArmyArr) foe->setNowHp(std::min(foe->nowHp(), 1));
         play();
     }
-    bool isFree() { return !Common::newGuideWin && inStreet() && !isWindowOpen() && !Common::storyWin; }
+    bool isFree()
+    {
+        bool isAsked = Common::storyWin || Common::teamNameWin;
+        return !Common::newGuideWin && inStreet() && !isWindowOpen() && !isAsked;
+    }
     /// Plays until the player stands in the street without a lesson.
     void follow()
     {
