@@ -640,6 +640,19 @@ TEST_F(Hud, aStoryPlaysOnTheBridge)
     EXPECT_TRUE(find("taskList"));
 }
 
+TEST_F(Hud, theStreetHasItsPeopleAgainAfterAStory)
+{
+    server->reply(10611, {}); // no jump follows
+    walkIntoStory();
+    EXPECT_TRUE(wait([&] {
+        if (city()._isStorying) city().jobs->story.storyTimerStart(100);
+        return !city()._isStorying;
+    }));
+    push(10600, streetState(*server)["Team"]);
+    EXPECT_TRUE(city()._myHero);
+    EXPECT_TRUE(hero("citynpc_301")) << "the way on";
+}
+
 TEST_F(Hud, aChangeOfStreetWaitsForTheEndOfTheStory)
 {
     struct {
