@@ -54,6 +54,7 @@ void EquipBox::show(const Value& equips)
         cell->setX(cells->count() * (icon->width() + kCellGap));
         cells->add(cell);
     }
+    cells->setScale(std::min(1.0, kBoxWidth / cells->width())); // there may be many
     cells->setX(int(kBoxWidth - cells->width()) / 2);
     _centContainer = _city._getEquipBox->add(cells);
 }

@@ -307,6 +307,10 @@ TEST_F(Hud, newEquipmentFliesAway)
 {
     Common::nowTaskId = 3; // whatever the current task is, the next box can be taken
     Value sword = Value::record({{"Pic", "equip1_1_1"}}), ring = Value::record({{"Pic", "equip1_4_1"}});
+    city().jobs->equips.showEquipPick(Value::list({ring, ring, ring, ring, ring, ring, ring, ring}));
+    settle();
+    EXPECT_LE(find("centContainer")->width(), 245) << "all of them are inside the box";
+    look("town_equips");
     for (const Value& equips : {Value::list({sword, ring}), Value::list({ring})}) {
         city().jobs->equips.showEquipPick(equips);
         settle();
