@@ -350,6 +350,27 @@ TEST_F(HeroAnswers, tenPointsThatAreBoughtEndTheOfferOfTheMissingOnes)
     EXPECT_FALSE(isShown("costMoneyMiniBox"));
 }
 
+TEST_F(HeroAnswers, whatIsPushedBeforeTheAnswerCountsOnce)
+{
+    server->player.set("NowSp", 3);
+    enterTown();
+    Common::vipIsAllowBuySkillPoint = true;
+    openSkillWindow();
+    settle();
+    press("skillPointAdd");
+    for (int code : {11107, 11131}) server->reply(code, Value());
+    press("enterBt1");
+    push(11102, skills(13, 0, 0));
+    push(11107, 0);
+    EXPECT_EQ(Common::nowSp, 13);
+    press("frendSkillBt");
+    ASSERT_EQ(text("frendSkillLv"), "2");
+    press("frendSkillUpBt");
+    push(11132, Value::list({Value::record({{"SkillId", 8}, {"HandsLv", 3}})}));
+    push(11131, 0);
+    EXPECT_EQ(text("frendSkillLv"), "3");
+}
+
 TEST_F(HeroAnswers, aDeclinedPriceIsntPaidByTheNextPress)
 {
     server->player.set("NowSp", 0);

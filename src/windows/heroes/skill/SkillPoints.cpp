@@ -50,9 +50,9 @@ void SkillPoints::askPrice()
         if (refused(11107, price)) return;
         confirm(&_window, strReplace(Inter::Skill_IsBuyTenSp, price), [this] {
             if (!Common::vipIsAllowBuySkillPoint) return Common::gameMain->alertMessage("VIP等级不足，无法购买");
-            askOnce(&_window, nullptr, 11107, {kPack, Buy}, [this](const Value& status) {
+            askOnce(&_window, nullptr, 11107, {kPack, Buy}, [this, before = _count](const Value& status) {
                 if (refused(11107, status)) return;
-                setCount(_count + kPackSize);
+                if (_count < before + kPackSize) setCount(_count + kPackSize); // else the server has pushed them
                 if (_count >= kFull) stop();
                 _window._costMoneyMiniBox->setVisible(false); // it would still offer the points that were missing
             });
