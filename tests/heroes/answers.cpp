@@ -127,6 +127,20 @@ TEST_F(HeroAnswers, strengtheningDuringTheWaitCostsCrystals)
     EXPECT_EQ(sent(10113, 10116), "10116 1; 10116 0; ");
 }
 
+TEST_F(HeroAnswers, aNewPreviewEndsThePaidWait)
+{
+    server->reply(10112, Value::record({{"NeedGameMoney", 5}, {"IsStopStrengthen", true}, {"TimeNum", 300}}));
+    server->reply(10116, 30);
+    openRole();
+    press("btn_goStrengthenBt");
+    press("btn_strengthenBt");
+    server->reply(10116, Value());
+    press("enterBt1");
+    push(10112, Value::record({{"NeedGameMoney", 5}}));
+    press("btn_strengthenBt");
+    EXPECT_EQ(sent(10113, 10116).substr(0, 30), "10116 1; 10116 0; 10113 111|0;");
+}
+
 TEST_F(HeroAnswers, theFirstPressAfterTheWaitStrengthens)
 {
     featureState(*server, "Cooling").set("End", Clock::unixSeconds() + 400);

@@ -63,6 +63,7 @@ void Role::dataReceive(int code, const Value& body)
     switch (code) {
     case 10111:
         return _worn.refreshEquip(body);
+    case 10112: // a preview that nobody asked for tells that the wait is over
     case 10115:
         return _upgrades.updateTime(body);
     case 10116:
