@@ -186,6 +186,19 @@ TEST_F(HeroAnswers, aRefusedGemLeavesItsSlot)
     EXPECT_NE(sent(10120, 10120), "") << "the list is requested again";
 }
 
+TEST_F(HeroAnswers, aGemIsSetAlsoIfOnlyTheChangedItemComes)
+{
+    server->reply(10118, Value());
+    openRole();
+    press("btn_goInsertStone");
+    putGem("img_addInsertStone1");
+    Value item = static_cast<Container*>(find("weaponImg_1"))->data.copy();
+    item.set("JewelInfo1", Value::record({{"Name", text("lbl_stoneName1")}}));
+    push(10111, Value::list({item}));
+    step(1);
+    EXPECT_FALSE(main->child("busy") && main->child("busy")->visible()) << "nothing else is awaited";
+}
+
 TEST_F(HeroAnswers, aGemThatIsBeingSetStaysWhileTheItemChanges)
 {
     server->reply(10118, Value()); // no answer yet

@@ -63,13 +63,8 @@ bool GemInlay::set(int slot, const Value& gem)
     _role._gems.take(gem); // the server sends it again when it is taken out
     show(slot, gem);
     sparkle(_role._container_insertStoneBox, _role.img_addInsertStone(slot));
-    auto answered = [this, slot, item = _role._nowItem](const Value& status) {
-        if (!refused(10118, status)) return;
-        empty(item, slot);
-        _role._gems.forget();
-        _role._gems.fetch();
-    };
-    askOnce(&_role, nullptr, 10118, {_role._nowItem["UserBagId"], gem["UserBagId"], slot}, answered);
+    // The changed item may be the only answer.
+    askOnce(&_role, nullptr, {10118, 10111}, {_role._nowItem["UserBagId"], gem["UserBagId"], slot});
     return true;
 }
 

@@ -68,6 +68,9 @@ void Role::dataReceive(int code, const Value& body)
         return _upgrades.updateTime(body);
     case 10116:
         return _upgrades.clearStrengthenTime(body);
+    case 10118:
+        if (refused(code, body)) fetch(); // the gem is already shown in the item
+        return;
     case 10123:
         return void(refused(code, body));
     case 10121:
