@@ -68,6 +68,21 @@ TEST_F(OddFights, aRefusedWaveIsNoVictoryAndEndsTheFight)
     EXPECT_EQ(timesAsked(19002), 0);
 }
 
+TEST_F(OddFights, whoIsListedAgainWithTheNextWaveDoesntComeTwice)
+{
+    enterTown();
+    enterStage();
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    int own = battle()._myArmyArr.size(), foes = battle()._enemyArmyArr.size();
+    Value wave = battle()._battleInfo.copy(), newcomer = wave["Infos"][0].copy();
+    newcomer.set("Id", 5000);
+    wave["Infos"].push(newcomer);
+    wave.set("NowRound", 1);
+    push(10257, wave);
+    EXPECT_EQ(battle()._myArmyArr.size(), own);
+    EXPECT_EQ(battle()._enemyArmyArr.size(), foes + 1);
+}
+
 TEST_F(OddFights, aTeamRaidWithOneWaveGoesOnWhenTheTimeIsUp)
 {
     for (const Value& difficulty : server->data("fights")["kinds"]["17"]["Numbers"]) difficulty["Waves"].removeAt(1);
