@@ -7,6 +7,7 @@
 #include "kit/Visual.h"
 #include "platform/text/Tones.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 constexpr double kCell = 56;
@@ -55,10 +56,12 @@ static Ref<Label> below(double y, const GoodsRowStyle& style)
 void showGoods(Container* box, const Value& goods, const GoodsRowStyle& style)
 {
     box->removeAll(true);
-    double all = (goods.size() - 1) * style.step + kCell, x = style.width ? int((style.width - all) / 2) : 0;
+    double all = (goods.size() - 1) * style.step + kCell, scale = style.width ? std::min(1.0, style.width / all) : 1;
+    double x = style.width ? int((style.width - all * scale) / 2) : 0;
     for (const Value& entry : goods) {
         auto cell = make<GoodsItem>();
-        cell->move(x, 0);
+        cell->move(x, kCell * (1 - scale) / 2);
+        cell->setScale(scale);
         cell->setGoodsData(entry);
         cell->setIsDispatcher(style.touchable);
         double y = kCell;
@@ -75,7 +78,7 @@ void showGoods(Container* box, const Value& goods, const GoodsRowStyle& style)
             cell->add(name);
         }
         box->add(cell);
-        x += style.step;
+        x += style.step * scale;
     }
 }
 

@@ -6,7 +6,7 @@
 
 /// How a row of goods looks.
 struct GoodsRowStyle {
-    double width = 0;      ///< centres the row in this width; 0 = starts at the left
+    double width = 0;      ///< centres the row in this width, and shrinks it if it is longer; 0 = starts at the left
     double step = 60;      ///< px from one cell to the next
     bool needed = false;   ///< shows "owned/needed" below each cell, in red if too few
     bool names = false;    ///< shows the name below each cell

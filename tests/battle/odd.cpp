@@ -133,6 +133,21 @@ TEST_F(OddFights, aBattleRecordAfterTheEndLeadsHome)
     EXPECT_TRUE(isHome());
 }
 
+TEST_F(OddFights, manyPrizesFitIntoTheReport)
+{
+    open(BattleKind::MaterialRaid);
+    server->reply(19002, Value());
+    openBattleReportWindow(1, 12);
+    settle();
+    Value prizes = Value::list();
+    for (int i = 0; i < 15; ++i) prizes.push(server->goods(GoodsId::LifePotion));
+    push(19000, Value::record({{"GoodsList", prizes}}));
+    step(0.1);
+    Rect row = find("list_itemRaidList")->bounds(nullptr), frame = find("raidGoodsBg")->bounds(nullptr);
+    EXPECT_GT(row.x, frame.x);
+    EXPECT_LT(row.x + row.width, frame.x + frame.width);
+}
+
 TEST_F(OddFights, aDuelAgainstNobodyEnds)
 {
     enterTown();
