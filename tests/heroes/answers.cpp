@@ -199,6 +199,20 @@ TEST_F(HeroAnswers, aGemIsSetAlsoIfOnlyTheChangedItemComes)
     EXPECT_FALSE(main->child("busy") && main->child("busy")->visible()) << "nothing else is awaited";
 }
 
+TEST_F(HeroAnswers, aGemThatWasTakenOutAddsNothingMore)
+{
+    openRole();
+    press("btn_goInsertStone");
+    Value before = static_cast<Container*>(find("weaponImg_1"))->data.copy();
+    putGem("img_addInsertStone1");
+    ASSERT_NE(text("lbl_stoneEffectNum1"), "");
+    server->reply(10119, Value());
+    press("img_addInsertStone1");
+    push(10111, Value::list({before}));
+    push(10119, 1);
+    EXPECT_EQ(text("lbl_stoneEffectNum1"), "");
+}
+
 TEST_F(HeroAnswers, aGemThatIsBeingSetStaysWhileTheItemChanges)
 {
     server->reply(10118, Value()); // no answer yet

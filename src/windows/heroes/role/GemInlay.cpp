@@ -71,7 +71,9 @@ bool GemInlay::set(int slot, const Value& gem)
 /// Clears the slot, unless the player has chosen another item meanwhile.
 void GemInlay::empty(const Value& item, int slot)
 {
-    if (_role._nowItem["UserBagId"] == item["UserBagId"]) show(slot, {});
+    if (_role._nowItem["UserBagId"] != item["UserBagId"]) return;
+    show(slot, {});
+    refreshGemAttachPropertys(); // the changed item may have come before the answer
 }
 
 void GemInlay::refreshGemAttachPropertys()
