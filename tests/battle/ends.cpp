@@ -135,6 +135,24 @@ INSTANTIATE_TEST_SUITE_P(
                     EndCase{"teamRaidLost", BattleKind::TeamRaid, false, "19001", kLose, 9, 0.5, "Becomestrong"}),
     [](const auto& info) { return std::string(info.param.name); });
 
+TEST_F(FightEnds, aPaidChestLowersTheBalanceOnce)
+{
+    open(BattleKind::TeamRaid);
+    openTeamBattleReportWindow();
+    settle();
+    step(0.5);
+    tap("CloseBoxBg1");
+    settle();
+    int crystals = Common::money;
+    server->reply(19102, Value());
+    tap("CloseBoxBg2");
+    settle();
+    change(*server, {{"Money", crystals - 30}}); // told before the answer
+    settle();
+    push(19102, 0);
+    EXPECT_EQ(Common::money, crystals - 30);
+}
+
 /// The icons of new functions fly when the player has closed the advice.
 TEST_F(FightTest, adviceAfterALostFightStaysOpen)
 {

@@ -48,8 +48,11 @@ void TeamBattleReport::getAward(int index)
     if (_currentHard < 0) return initialize(); // the report was lost with the connection
     if (_isGetReward && !canPay({.crystals = _needMoney}, {.question = Inter::Guild3_NotSpar})) return;
     Chest kind = _isGetReward ? Paid : Free;
-    askOnce(this, nullptr, 19102, {int(kind)}, [=, this](const Value& status) {
-        if (!refused(19102, status, Refuses::AllBut0)) chestOpened(index, kind == Paid);
+    askOnce(this, nullptr, 19102, {int(kind)}, [=, this, before = Common::money](const Value& status) {
+        if (refused(19102, status, Refuses::AllBut0)) return;
+        chestOpened(index, kind == Paid);
+        bool isTold = Common::money < before; // the server has sent the new balance first
+        if (kind == Paid && !isTold) Common::money -= _needMoney;
     });
 }
 
@@ -59,7 +62,6 @@ void TeamBattleReport::chestOpened(int index, bool isPaid)
     showWays();
 
     _isGetReward = true;
-    if (isPaid) Common::money -= _needMoney;
     bool first = !isPaid && index == 2, second = !isPaid && index == 1; // the price of the other chest
     setShown({_gemsFrame1Bg, _GemsNum1}, first);
     setShown({_gemsFrame2Bg, _GemsNum2}, second);
