@@ -178,6 +178,21 @@ TEST_F(ArenaRoad, attemptsThatComeAtMidnightAreNotPaidFor)
     }
 }
 
+TEST_F(ArenaRoad, anotherAttemptShowsAlthoughTheNextOneHasAPrice)
+{
+    gainVip(*server, 0, 9);
+    enterTown();
+    server->reply(12007, 20);
+    server->reply(12001, Value::record({{"ArenaRoleNum", 0}}));
+    openArenaWindow(3);
+    load();
+    press("addPkTime");
+    server->reply(12001, Value::record({{"ArenaRoleNum", 1}}));
+    press("enterBt1");
+    EXPECT_EQ(text("pkTime"), "1");
+    EXPECT_TRUE(isShown("enterBt1")) << "the next one is offered";
+}
+
 TEST(ArenaTeam, neverContainsAHeroTwice)
 {
     const struct {

@@ -154,7 +154,8 @@ void Arena::rested()
 void Arena::addPkTime()
 {
     auto bought = [this](const Value& nextPrice) { // the price of another attempt; 0 if none follows
-        nextPrice.toInt() ? addPkTime() : askOpponents();
+        askOpponents();                            // shows the new number of attempts
+        if (nextPrice.toInt()) addPkTime();
     };
     buyAtPrice(this, _addPkTime, 12007, {arena::kHeroArena}, Inter::Pvp_NeedChargeInfo, bought);
 }
