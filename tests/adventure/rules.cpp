@@ -50,10 +50,11 @@ TEST(AdventureRules, sweepsCostStamina)
 TEST(AdventureRules, theTowerShowsFiveFloorsAtATime)
 {
     const struct {
-        int cleared, base, current;
-    } cases[] = {{0, 0, 1}, {4, 0, 5}, {5, 5, 1}, {11, 10, 2}, {99, 95, 5}, {100, 95, 6}};
-    for (const auto& [cleared, base, current] : cases) {
-        TowerFloors floors = towerFloors(cleared + 1);
+        int cleared, top, base, current;
+    } cases[] = {{0, 100, 0, 1},   {4, 100, 0, 5},    {5, 100, 5, 1},  {11, 100, 10, 2},
+                 {99, 100, 95, 5}, {100, 100, 95, 6}, {49, 50, 45, 5}, {50, 50, 45, 6}};
+    for (const auto& [cleared, top, base, current] : cases) {
+        TowerFloors floors = towerFloors(cleared + 1, top);
         EXPECT_EQ(floors.base, base) << cleared;
         EXPECT_EQ(floors.current, current) << cleared;
     }

@@ -51,7 +51,8 @@ protected:
     {
         if (!Common::towerWin.isReady()) return {};
         Value dead = Common::towerWin->_towerVo["DelList"];
-        std::vector<std::string> way{fmt::format("TowBox_{}", towerFloors(Common::nowTowLayer).current)};
+        std::vector<std::string> way{
+            fmt::format("TowBox_{}", towerFloors(Common::nowTowLayer, Common::maxTowLayer).current)};
         if (!dead.empty()) way.insert(way.begin(), {"fightAgainBt", "enterBt1"});
         return withTeam(way, "selectRole", "fightTowerBt", dead);
     }

@@ -61,14 +61,15 @@ void Tower::dataReceive(int code, const Value& body)
 
 void Tower::show(const Value& tower)
 {
-    int top = tower["Layer"].toInt(), next = std::min(tower["MaxLayer"].toInt(), TowerFloors::kTop) + 1;
+    constexpr int kMostFloors = 100;
+    int top = std::clamp(tower["Layer"].toInt(), 0, kMostFloors), next = std::min(tower["MaxLayer"].toInt(), top) + 1;
     bool isNew = !_floor || next != Common::nowTowLayer; // otherwise the player may be looking at another floor
     _towerVo = tower;
     _isFinished = next > top;
     Common::nowTowLayer = next;
     Common::maxTowLayer = top;
     _towerVo.set("MaxLayer", std::min(next, top)); // if all floors are cleared, shows the last one
-    if (isNew) _ladder->show(next);
+    if (isNew) _ladder->show(next, top);
     _towerStoreyBox->setVisible(true);
     _fightNum->setText(tower["HitNum"]);
     _lbl_towerNumStart->setText(tower["NowLayer"]);

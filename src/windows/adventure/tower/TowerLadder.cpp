@@ -4,10 +4,10 @@
 
 #include <algorithm>
 
-TowerFloors towerFloors(int next)
+TowerFloors towerFloors(int next, int top)
 {
-    int floor = std::min(next, TowerFloors::kTop), base = (floor - 1) / 5 * 5;
-    return {base, next > TowerFloors::kTop ? 6 : floor - base};
+    int floor = std::min(next, top), base = (floor - 1) / 5 * 5;
+    return {base, next > top ? 6 : floor - base};
 }
 
 TowerLadder::TowerLadder(const BaseUI* window, std::function<void(int floor)> touched)
@@ -46,9 +46,9 @@ static const char* pictureOf(int number, int current)
     return isGem ? "gemlayer" : isRight ? "untappedR2" : "untappedL1";
 }
 
-void TowerLadder::show(int next)
+void TowerLadder::show(int next, int top)
 {
-    TowerFloors floors = towerFloors(next);
+    TowerFloors floors = towerFloors(next, top);
     _base = floors.base;
     for (int i = 0; i < kBoxes; ++i) {
         auto& [box, picture, number] = _boxes[size_t(i)];
@@ -56,11 +56,13 @@ void TowerLadder::show(int next)
         picture->actualSize();
         picture->move(-picture->width() / 2, -picture->height() / 2);
         number->setText(_base + i + 1);
+        box->setVisible(_base + i + 1 <= top);
         Image* line = i + 1 < kBoxes ? _lines[size_t(i)].get() : nullptr;
         if (line) {
             std::string side = i % 2 ? "lineLt" : "lineRt";
             line->setTexture(_window->selectResByName(side + (i + 1 < floors.current ? "2" : "1")));
             line->actualSize();
+            line->setVisible(_base + i + 2 <= top);
             line->setAlpha(0);
         }
         box->setAlpha(0);
