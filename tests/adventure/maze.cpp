@@ -125,6 +125,27 @@ TEST_F(MazeWalk, aTunnelReportedLateCostsNoExtraStep)
     EXPECT_EQ(steps(), 2) << "ten, as on the server";
 }
 
+TEST_F(MazeWalk, aTunnelCostsItsStepIfOnlyItsEndIsAnswered)
+{
+    enterTown();
+    for (int code : {12901, 12902}) server->reply(code, Value());
+    Value start = board(11, 10);
+    start["PosiList"][0].set("EventType", 5);
+    openMaze();
+    choose(1);
+    press("enterMazeBt");
+    push(12901, start);
+    step(1);
+    push(12902, 10);
+    for (int answer : {11, 33}) {
+        press("arrowRight");
+        step(1);
+        push(12902, answer);
+        step(1);
+    }
+    EXPECT_EQ(steps(), 1) << "nine of eleven";
+}
+
 TEST_F(MazeWalk, stepsThatComeAtMidnightAreNotPaidFor)
 {
     enterTown();

@@ -16,6 +16,7 @@
 constexpr double kCell = 80;
 constexpr int kWide = 9, kHigh = 5, kCells = kWide * kHigh;
 constexpr Point kCorner{69, 67};
+constexpr int kTunnel = 5; ///< the first event that the board tells about
 
 // Building ---------------------------------------------------------------------------------------------------------
 
@@ -44,6 +45,7 @@ void MazeBoard::build(const Value& board)
         int cell = event["Position"].toInt() - 1;
         if (cell < 0 || cell >= kCells || _waiting[size_t(cell)]) continue;
         Value kind = SQLite::rowById("SELECT Pic FROM maze_eventtype WHERE Id = :id", event["EventType"]);
+        if (event["EventType"].toInt() == kTunnel) _tunnels.insert(cell);
         auto icon = make<Image>(_maze.selectResByName(kind["Pic"].toText()));
         icon->setName("event" + std::to_string(cell + 1));
         place(icon, cell);
@@ -129,8 +131,9 @@ void MazeBoard::moveTo(int cell, bool travels)
 void MazeBoard::arrive(int cell)
 {
     constexpr int kSettled = 12902;
+    bool leadsOn = _tunnels.erase(cell); // the answer may name only the cell at the other end
     _index = cell;
-    _unanswered.push_back({cell + 1, std::exchange(_isStepping, false)});
+    _unanswered.push_back({cell + 1, std::exchange(_isStepping, false) && !leadsOn});
     ::tell(kSettled, {cell + 1});
     if (auto icon = std::exchange(_waiting[size_t(cell)], nullptr)) icon->removeFromParent(true);
     mark(cell, true);
@@ -162,7 +165,6 @@ void MazeBoard::jump(int position)
 
 void MazeBoard::tell(int event)
 {
-    constexpr int kFirst = 5;
     constexpr double kHold = 1.5;
     static constexpr const char* kTexts[] = {
         "你找到了矿工偷凿隧道暗门，穿过隧道后发现来到了另一个地方。",
@@ -171,6 +173,6 @@ void MazeBoard::tell(int event)
         "不远处有个黑影一闪而过，你仔细一看原来是一只老鼠，虚惊一场。",
         "你翻开一个陈旧的背包，里面露出了一些东西",
     };
-    if (_tip && event >= kFirst && event < kFirst + int(std::size(kTexts)))
-        _tip->appendTip(kTexts[event - kFirst], kHold);
+    if (_tip && event >= kTunnel && event < kTunnel + int(std::size(kTexts)))
+        _tip->appendTip(kTexts[event - kTunnel], kHold);
 }
