@@ -146,6 +146,25 @@ TEST_F(MazeWalk, aTunnelCostsItsStepIfOnlyItsEndIsAnswered)
     EXPECT_EQ(steps(), 1) << "nine of eleven";
 }
 
+TEST_F(MazeWalk, allGiftsCanBeSeen)
+{
+    enterTown();
+    server->reply(12901, board(11, 11));
+    openMaze();
+    choose(1);
+    press("enterMazeBt");
+    Value gifts = Value::list();
+    for (int id = 1; id <= 5; ++id) gifts.push(Value::record({{"Id", id}}));
+    push(12906, gifts);
+    step(2);
+    look("maze_five_gifts");
+    for (int id : {1, 5}) {
+        auto* card = static_cast<Container*>(find("gift" + std::to_string(id)));
+        EXPECT_GE(card->x(), 0);
+        EXPECT_LE(card->x() + card->width(), Common::screenWidth);
+    }
+}
+
 TEST_F(MazeWalk, stepsThatComeAtMidnightAreNotPaidFor)
 {
     enterTown();
