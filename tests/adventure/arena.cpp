@@ -193,6 +193,27 @@ TEST_F(ArenaRoad, anotherAttemptShowsAlthoughTheNextOneHasAPrice)
     EXPECT_TRUE(isShown("enterBt1")) << "the next one is offered";
 }
 
+TEST_F(ArenaRoad, theTableNamesTheRanksOfTheServer)
+{
+    enterTown();
+    Value table = Value::list(), goods = Value::list({server->goods(41)});
+    for (int rank : {5, 6}) table.push(Value::record({{"Rank", rank}, {"GoodsList", goods}}));
+    server->reply(12009, table);
+    openArenaWindow(3);
+    load();
+    press("openPvpGiftBt");
+    press("pickPvpGiftBt");
+    press("lookReward1v1");
+    look("arena_ranks_of_another_server");
+    std::string ranks;
+    for (int i = 0; i < table.size(); ++i) {
+        auto* row = static_cast<Container*>(static_cast<List*>(find("giftList2"))->row(i));
+        for (int part = 0; part < row->count(); ++part)
+            if (auto* label = dynamic_cast<Label*>(row->childAt(part))) ranks += label->text() + " ";
+    }
+    EXPECT_EQ(ranks, "第5名 第6名 ");
+}
+
 TEST(ArenaTeam, neverContainsAHeroTwice)
 {
     const struct {
