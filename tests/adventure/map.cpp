@@ -141,6 +141,23 @@ TEST_F(ChapterMap, offersAsManySweepsAsStaminaAndVipLevelAllow)
     EXPECT_TRUE(isShown("repeatedlySweepBt1"));
 }
 
+TEST_F(ChapterMap, aSweepIsAlsoAnsweredByItsResultsAlone)
+{
+    enterTown();
+    stageWon(*server, 7, 3);
+    server->reply(11505, Value());
+    openMap();
+    press("box_7");
+    server->clearRequests();
+    for (int exp : {5, 6}) {
+        press("sweepBt1");
+        push(11506, Value::list({Value::record({{"Exp", exp}})}));
+        EXPECT_EQ(text("ExpNum"), std::to_string(exp));
+        press("closeSweepBt");
+    }
+    EXPECT_EQ(asked(115), "11505 7|0|1; 11505 7|0|1; ");
+}
+
 TEST_F(ChapterMap, aNewVipLevelOffersTheSweepOfAnEliteStageWithOneStar)
 {
     server->player.set("VipLv", 1);
