@@ -916,6 +916,16 @@ TEST_F(Learner, canLeaveTheEliteStage)
     EXPECT_EQ(server->player["Step"].toInt(), 0);
 }
 
+TEST_F(Learner, findsOneHeroEnoughIfTheEliteStageAdmitsNoOther)
+{
+    Value stage = Value::record(
+        {{"CityStreetId", 9}, {"IsAtk_Elite", true}, {"RoleList", Value::list({Value::record({{"RoleId", 2}})})}});
+    server->reply(11507, Value::record({{"ChapterId", 1}, {"StreetList", Value::list({stage})}}));
+    server->reply(11503, -3);
+    start(*std::ranges::find(kLessons, int(Sort::OpenMasterMap), &Lesson::sort));
+    EXPECT_EQ(walk(), "bigMapBt 11500, tbtn_superMonsterBt 11507, box_9, flyMapBt, role2, fightBt 11503");
+}
+
 /// A payment has arrived just before the lesson.
 TEST_F(Learner, canCloseTheNewsOfAVipLevelFirst)
 {

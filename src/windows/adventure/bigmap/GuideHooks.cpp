@@ -38,7 +38,10 @@ void BigMap::pointGuide()
 void BigMap::report(std::string_view event)
 {
     bool isSeen = event != "normalList" || Common::chapterId == 1;
-    if (isSeen && tellGuide(event) && Common::newGuideWin) setNewGuideWindowTop();
+    if (!isSeen || !tellGuide(event)) return;
+    if (Common::newGuideWin) setNewGuideWindowTop();
+    bool isChoosing = event == "teamBox" || event == "picked";
+    if (isChoosing && !_eliteStage->nextFree()) report("picked"); // nobody is left for a row that asks for another hero
 }
 
 void BigMap::endGuide()
