@@ -142,6 +142,18 @@ TEST_F(GoodsTest, aNewVipLevelOpensItsShelfInTheOpenShop)
     EXPECT_FALSE(::find(list("shopList").collection()->list(), "Id", 11).isAbsent()) << "the chosen shelf stays";
 }
 
+TEST_F(GoodsTest, aShelfOpensAlsoIfThePlayerLacksTheOneBefore)
+{
+    enterTown();
+    server->reply(10805, Value::list({1, 2, 4}));
+    openEquipShopWindow();
+    settle();
+    server->clearRequests();
+    tap("balckShopBt");
+    settle();
+    EXPECT_EQ(sent(10800), "10800 4; ");
+}
+
 TEST_F(GoodsTest, theCauldronMakesWhatItHasMaterialsFor)
 {
     enterTown();

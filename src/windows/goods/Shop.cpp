@@ -54,7 +54,8 @@ void Shop::showShelves(const Value& kinds)
 void Shop::getGoodsBySortId(int sort)
 {
     if (!_tabs.choose(sort)) return;
-    _kind = _kinds[int(std::find(std::begin(kSorts), std::end(kSorts), sort) - kSorts)].toInt();
+    int place = int(std::find(std::begin(kSorts), std::end(kSorts), sort) - kSorts), own = place + 1;
+    _kind = _kinds.indexOf(own) >= 0 ? own : _kinds[place].toInt(); // there may be gaps before it
     _shopList->setItems(Value::list());
     fetchShelf();
 }
