@@ -160,6 +160,17 @@ TEST_F(SmallGoals, achievementsPayOnce)
     EXPECT_FALSE(Common::achieveWin) << "it leads to where it is done";
 }
 
+TEST_F(SmallGoals, achievementsThatCanBeClaimedAreOnTheScreen)
+{
+    Value all = Value::list();
+    for (int id = 1; id <= 12; ++id)
+        all.push(Value::record({{"SuccessId", id}, {"Id", id}, {"NowNum", id == 8 ? 10 : 0}}));
+    server->reply(10900, all);
+    enterTown();
+    open(openAchieveWindow);
+    EXPECT_EQ(find("achieveItem8")->y(), 0);
+}
+
 TEST_F(SmallGoals, theNextAchievementOfASeriesTakesThePlaceOfTheClaimedOne)
 {
     for (int stage : {7, 9}) stageWon(*server, stage, 3);

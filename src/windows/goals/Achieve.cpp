@@ -68,13 +68,28 @@ void Achieve::getAchieveListBySortId(int sortId)
         askView(this, 10903, {}, [this](const Value& ids) { showClaimed(ids); });
 }
 
+static Value achievementOf(const Value& entry)
+{
+    Value achievement = SQLite::rowById("SELECT s.*, t.BackGroundId FROM success s LEFT JOIN successsort t "
+                                        "ON t.id = s.SuccessSortId WHERE s.id = :id",
+                                        entry["SuccessId"]);
+    if (achievement.isRecord()) achievement.merge(entry);
+    return achievement;
+}
+
 void Achieve::showOpen(const Value& entries)
 {
+    constexpr int kPlaces = 3; // the box doesn't scroll
     _container_achieveBox->removeAll(true);
     _container_achieveBox->setVisible(true);
     _list_achieveList->setVisible(false);
+    Value open = Value::list();
     for (const Value& entry : entries)
-        if (!_taken.contains(entry["SuccessId"].toInt())) addRow(entry);
+        if (!_taken.contains(entry["SuccessId"].toInt())) open.push(achievementOf(entry));
+    auto isReached = &AchieveListItem_Achieve::isReached;
+    if (open.size() > kPlaces) // or the player couldn't touch those that he can claim
+        open.sort([=](auto& a, auto& b) { return isReached(a) && !isReached(b); });
+    for (const Value& achievement : open) addRow(achievement);
     after(this, 500ms, [] { tellGuide("achievements"); });
 }
 
@@ -98,15 +113,11 @@ void Achieve::showClaimed(const Value& ids)
 
 static std::string rowName(const Value& entry) { return "achieveItem" + entry["SuccessId"].toText(); }
 
-Node* Achieve::addRow(const Value& entry)
+Node* Achieve::addRow(const Value& achievement)
 {
-    Value achievement = SQLite::rowById("SELECT s.*, t.BackGroundId FROM success s LEFT JOIN successsort t "
-                                        "ON t.id = s.SuccessSortId WHERE s.id = :id",
-                                        entry["SuccessId"]);
     if (!achievement.isRecord()) return nullptr;
-    achievement.merge(entry);
     auto row = make<AchieveListItem_Achieve>();
-    row->setName(rowName(entry));
+    row->setName(rowName(achievement));
     row->setY(_container_achieveBox->count() * kRowStep);
     row->setRowData(achievement);
     return _container_achieveBox->add(row);
@@ -119,7 +130,7 @@ void Achieve::dataReceive(int code, const Value& body)
     if (code != 10902) return;
     for (const Value& entry : body) {
         if (_container_achieveBox->child(rowName(entry))) continue; // sent twice
-        if (Node* row = addRow(entry)) {
+        if (Node* row = addRow(achievementOf(entry))) {
             row->setAlpha(0);
             tween(row, 0.5)->delay(0.5)->to(Prop::alpha, 1);
         }

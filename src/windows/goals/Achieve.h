@@ -22,7 +22,7 @@ private:
     void initialize() override;
     void showOpen(const Value& entries);
     void showClaimed(const Value& ids);
-    Node* addRow(const Value& entry);
+    Node* addRow(const Value& achievement);
     void act(Node* row, const Value& achievement);
     void take(Node* row, const Value& achievement);
     Container* reachedRow() const;
