@@ -2,6 +2,7 @@
 #include "data/RoleObj.h"
 #include "data/Rules.h"
 #include "data/Team.h"
+#include "kit/Ask.h"
 #include "server/State.h"
 #include "windows/bonus/Feed.h"
 #include "windows/goals/Achieve.h"
@@ -69,6 +70,20 @@ TEST_F(Day, finishesATaskWhoseAnswerWasLost)
     }));
     step(2);
     EXPECT_EQ(text("cirNum"), "5") << "it counts once";
+}
+
+TEST_F(Day, forgetsATaskThatOnlyItsWindowIsTold)
+{
+    constexpr int kSignIn = 901;
+    enterTown();
+    open(openDailyWindow);
+    server->reply(11301, Value());
+    press(kSignIn, "goBt");
+    push(11304, Value::list({Value::record({{"TaskId", kSignIn}, {"UserTaskId", 0}})}));
+    EXPECT_FALSE(awaitsAnswer(Common::dailyWin.window(), {11301}));
+    main->closeAllWinodws();
+    open(openDailyWindow);
+    EXPECT_EQ(rowOf(kSignIn), -1);
 }
 
 TEST_F(Day, bringsRewardsThatAreKept)

@@ -191,7 +191,10 @@ void Daily::refreshData()
 void Daily::dataReceive(int code, const Value& body)
 {
     if (code == 11300) showState(body); // sent when a new day begins
-    if (code == 11304) refreshDaily(body);
+    if (code == 11304) {
+        dropAnswers(this, 11301);                   // this may be the answer to a claim
+        Common::gameMain->dataReceive(20025, body); // the controller keeps the tasks
+    }
     if (code == 11301) refused(code, body);
 }
 
