@@ -60,6 +60,23 @@ TEST_F(Pets, areUpgradedAndFollowTheLeader)
     EXPECT_TRUE(Common::petStoreWin);
 }
 
+/// Their ids may also be in the table, which has a row for each kind.
+TEST_F(Pets, changeWhileTheWindowIsOpen)
+{
+    auto pet = [](int id, int kind, int lv) {
+        return Value::record({{"Id", id}, {"PetSortId", kind}, {"Lv", lv}, {"Rank", 1}, {"Status", int(kind == 5)}});
+    };
+    enterTown();
+    server->reply(13800, Value::list({pet(21, 5, 1)}));
+    open([] { openPetWindow(); });
+    push(13805, Value::list({pet(21, 5, 2), pet(31, 3, 1)})); // the second one is new
+    EXPECT_EQ(text("lbl_petLvNum"), "2");
+    std::string missing;
+    for (const Value& row : heads().collection()->list())
+        if (row["isNotActivated"].toBool()) missing += row["PetSortId"].toText();
+    EXPECT_EQ(missing, "124");
+}
+
 TEST_F(Pets, openNoBoxThatIsNoLongerWanted)
 {
     enterTown();

@@ -104,10 +104,13 @@ void Pet::showOwned(const Value& pets)
 void Pet::refresh(const Value& pets)
 {
     for (const Value& pet : pets) {
-        int at = indexOf("Id", pet["Id"]);
+        int at = indexOf("PetSortId", pet["PetSortId"]); // the id may also be that of another kind in the table
         if (at < 0) continue;
         Value known = (*_list_petHeadList->collection())[at];
+        if (known["Id"] != pet["Id"]) continue;
         known.merge(pet);
+        known.remove("isNotActivated");
+        _list_petHeadList->collection()->update(at);
         if (!(known == selected())) continue;
         showSelected();
         if (isOpen(_container_petLvUpBox)) openPetLvUp();
