@@ -17,6 +17,7 @@ TEST(ItemUses, theFirstMatchingRuleDecides)
     const Case cases[] = {
         {7, 17, 0, ItemUse::LightStones, ""},
         {0, 17, 350, ItemUse::Inlay, ""},
+        {0, 9, 511, ItemUse::Inlay, ""},
         {2, 2, 287, ItemUse::Team, ""},
         {2, 2, 288, ItemUse::Hero, ""},
         {16, 2, 347, ItemUse::VipCard, ""},

@@ -16,6 +16,7 @@ struct UseRow {
 constexpr UseRow kUses[] = {
     {.itemSort = ItemSort::LightStone, .use = ItemUse::LightStones},
     {.goodsSort = kGemSort, .use = ItemUse::Inlay},
+    {.goodsSort = GoodsSort::Jewel, .use = ItemUse::Inlay}, // their sort outside the bag
     {.itemSort = 6},
     {.itemSort = ItemSort::SkillPoints, .firstId = 287, .lastId = 287},
     {.firstId = 347, .lastId = 359, .use = ItemUse::VipCard},
