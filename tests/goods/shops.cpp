@@ -142,6 +142,23 @@ TEST_F(GoodsTest, aNewVipLevelOpensItsShelfInTheOpenShop)
     EXPECT_FALSE(::find(list("shopList").collection()->list(), "Id", 11).isAbsent()) << "the chosen shelf stays";
 }
 
+TEST_F(GoodsTest, whatCanBeBoughtAgainIsNotMarkedAsSold)
+{
+    constexpr int kPotion = 28;
+    enterTown();
+    Value potion = server->goods(kPotion);
+    potion.merge(Value::record({{"Id", 1}, {"GameMoney", 60}}));
+    server->reply(10800, Value::record({{"GoodsList", Value::list({potion})}}));
+    server->reply(10803, 1);
+    openEquipShopWindow();
+    settle();
+    tapRow(list("shopList"), "Id", 1);
+    step(0.4);
+    tap("buyItemBt");
+    settle();
+    EXPECT_EQ((*list("shopList").collection())[0]["Num"].toInt(), 1);
+}
+
 TEST_F(GoodsTest, aShelfOpensAlsoIfThePlayerLacksTheOneBefore)
 {
     enterTown();

@@ -75,7 +75,9 @@ void Shop::showGoods(const Value& shelf)
 void Shop::dataReceive(int code, const Value& body)
 {
     if (code == 10800) fetchShelf(); // one shelf was restocked, maybe another one
-    if (code == 10803 && !refused(code, body)) markBought(body);
+    if (code != 10803 || refused(code, body)) return;
+    markBought(body);
+    fetchShelf(); // only the server knows whether the player may buy it again
 }
 
 void Shop::refreshShop()
