@@ -63,6 +63,21 @@ TEST_F(LuckTest, theNextDrawWaitsUntilThePrizeIsShown)
     }
 }
 
+TEST_F(LuckTest, theNextDrawMayFollowThePrizeEvenWithoutAStatus)
+{
+    enterTown();
+    server->reply(14001, Value());
+    openTreasureWindow();
+    settle();
+    server->clearRequests();
+    for (const char* button : {"btn_treasureOneTimeBt", "btn_oneMoneBt"}) {
+        tap(button);
+        push(14002, Value::list({server->goods(28)}));
+        step(1);
+    }
+    EXPECT_EQ(sent(14000), "14001 1|1; 14001 1|1; ");
+}
+
 TEST_F(LuckTest, prizesAppearOneByOne)
 {
     enterTown();

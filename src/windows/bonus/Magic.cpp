@@ -64,10 +64,7 @@ void Magic::initialize()
     askView(this, 13400, {}, [this](const Value& arrays) { merge(arrays); });
 }
 
-void Magic::dataReceive(int code, const Value& body)
-{
-    if (code == 13400) merge(body);
-}
+void Magic::dataReceive(int code, const Value& body) { code == 13400 ? merge(body) : void(refused(code, body)); }
 
 // The arrays -----------------------------------------------------------------------------------------------------
 
@@ -169,10 +166,11 @@ void Magic::upMagic()
     if (canGive(_item) && canPay({.gold = _gold, .crystals = _crystals})) pay(13401, _rows[_chosen]["Id"]);
 }
 
-/// The changed array arrives in a new list (13400).
+/// The changed array arrives in a new list (13400), after a status or at once.
 void Magic::pay(int code, const Value& id)
 {
-    askOnce(this, _btn_upMagicBt, code, {id}, [code](const Value& status) { refused(code, status); });
+    askOnce(this, _btn_upMagicBt, {code, 13400}, {id},
+            [=, this](const Value& answer) { answer.isList() ? merge(answer) : void(refused(code, answer)); });
 }
 
 void Magic::itemWay()

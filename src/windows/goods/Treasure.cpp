@@ -64,6 +64,7 @@ void Treasure::dataReceive(int code, const Value& body)
 {
     if (code == 14000) showHunt(body);
     if (code == 14002) reveal(body);
+    if (code == 14001 && refused(code, body)) _btn_oneMoneBt->setEnabled(true);
 }
 
 void Treasure::showHunt(const Value& hunt)
@@ -100,10 +101,12 @@ void Treasure::hunt(Node* pressed, int count)
 {
     if (_hunt.isAbsent()) return;
     auto allow = [this] { _btn_oneMoneBt->setEnabled(true); };
-    auto answered = [=](const Value& status) {
-        if (refused(14001, status)) allow();
+    auto answered = [=, this](const Value& answer) { // a status, or the prizes at once
+        if (answer.isList()) return reveal(answer);
+        if (refused(14001, answer)) allow();
     };
-    if (askOnce(this, pressed, 14001, {count, int(isFree(count))}, answered, allow)) _btn_oneMoneBt->setEnabled(false);
+    if (askOnce(this, pressed, {14001, 14002}, {count, int(isFree(count))}, answered, allow))
+        _btn_oneMoneBt->setEnabled(false);
 }
 
 void Treasure::oneMoneTime()
