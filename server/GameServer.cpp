@@ -224,14 +224,17 @@ void GameServer::pay(int gold, int crystals)
 HttpServer::Response GameServer::serve(const HttpServer::Request& request)
 {
     if (request.path == "/ServerList_Zandri.aspx") {
-        Value leader = captain(*this), list = Value::list({listEntry});
+        Value list = Value::list({listEntry}), users = Value::list();
         for (const Value& other : _data["servers"]) {
             list.push(listEntry.copy());
             list.back().merge(other);
         }
-        Value user =
-            Value::record({{"Admin_ServerId", listEntry["Id"]}, {"Pic", leader["RoleId"]}, {"Lv", leader["Lv"]}});
-        return {.body = toJson(Value::record({{"ServerList", list}, {"UserList", Value::list({user})}}))};
+        auto asking = request.query.find("uid"); // who has not played yet has no hero
+        Value heroes = asking == request.query.end() ? Value() : _accounts[asking->second]["RoleList"];
+        if (Value leader = find(heroes, "IsHead", true); leader.isRecord())
+            users.push(
+                Value::record({{"Admin_ServerId", listEntry["Id"]}, {"Pic", leader["RoleId"]}, {"Lv", leader["Lv"]}}));
+        return {.body = toJson(Value::record({{"ServerList", list}, {"UserList", users}}))};
     }
     if (auto page = pages().find(request.path); page != pages().end()) {
         HttpServer::Response response = page->second(*this, request);

@@ -11,11 +11,16 @@
 TEST_F(Caller, aNewPlayerSignsInAndDoesTasksInThreeStreets)
 {
     Value list;
-    httpGet(server, server->address() + "ServerList_Zandri.aspx?sdk=1&uid=2&sess=3&isreg=1",
-            [&](std::optional<Bytes> body) { list = parseJson(body.value_or("")); });
-    ASSERT_TRUE(runUntil([&] { return list.isRecord(); }));
-    EXPECT_EQ(list["ServerList"][0]["ServerPort"].toInt(), server->listEntry["ServerPort"].toInt());
-    EXPECT_EQ(list["UserList"][0]["Admin_ServerId"], list["ServerList"][0]["Id"]);
+    for (const char* account : {"player", "u7"}) {
+        list = {};
+        httpGet(server, server->address() + "ServerList_Zandri.aspx?sdk=1&sess=3&isreg=1&uid=" + account,
+                [&](std::optional<Bytes> body) { list = parseJson(body.value_or("")); });
+        ASSERT_TRUE(runUntil([&] { return list.isRecord(); }));
+        EXPECT_EQ(list["ServerList"][0]["ServerPort"].toInt(), server->listEntry["ServerPort"].toInt());
+        if (account == std::string("player"))
+            EXPECT_EQ(list["UserList"][0]["Admin_ServerId"], list["ServerList"][0]["Id"]);
+    }
+    EXPECT_TRUE(list["UserList"].empty()) << "he has no hero yet";
 
     EXPECT_EQ(ask(10050, "zandri|u7|1|,,,,|0.1.6", 10050).toInt(), -6);
     EXPECT_EQ(ask(10050, "zandri|u7|1|,,,,|0.1.7", 10050).toInt(), 0);
