@@ -292,6 +292,8 @@ void HudState::initAutomaticBt() { hud::dressAutomatic(*_city._automaticBt); }
 void HudState::changeAutomaticBt()
 {
     Common::vipAllowAuto = Common::nowTaskId >= kFirstAutoWalkTask;
+    // The device remembers the switch of another player. This one has no button yet to turn it off.
+    if (Common::nowTaskId > 0 && !Common::vipAllowAuto) Common::hasAiOnMyHero = false;
     _city._automaticBt->setVisible(Common::isCityOut && Common::vipAllowAuto);
     _city._automaticBt->setSelected(Common::hasAiOnMyHero);
 }

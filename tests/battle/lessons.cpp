@@ -1,6 +1,7 @@
 // The touches that the guide waits for in a fight, with a guide that only counts its steps.
 #include "battle/FightTest.h"
 #include "battle/Jobs.h"
+#include "city/Jobs.h"
 #include "data/LocalStorageSession.h"
 #include "data/NewGuideSort.h"
 #include "game/CountingGuide.h"
@@ -163,6 +164,18 @@ TEST_F(Lessons, autoBattleIsOnFromTheStartIfAnotherHeroLeads)
     ASSERT_TRUE(wait([&] { return isOn(); }));
     EXPECT_TRUE(Common::hasAiOnMyHero);
     EXPECT_TRUE(find("automaticBt")->visible());
+}
+
+/// Another player of the device may have left it on.
+TEST_F(Lessons, autoBattleIsOffBeforeTheTaskThatBringsItsButton)
+{
+    enterTown();
+    Common::nowTaskId = 26;
+    city().jobs->hud.changeAutomaticBt();
+    LocalStorageSession::localStorageSession().setLocalObject(Battle::HASAIONMYHERO, true);
+    enterStage();
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    EXPECT_FALSE(Common::hasAiOnMyHero);
 }
 
 TEST_F(Lessons, theMageOpensTheFightOfOneTask)

@@ -12,8 +12,11 @@
 namespace battle
 {
 
-/// There is no auto-battle against other players or in tutorials.
-static bool isForbidden(const Battle& battle) { return !Common::fight->hasAuto || battle.isTutorial(); }
+/// There is no auto-battle against other players, in tutorials, or before the main task that brings its button.
+static bool isForbidden(const Battle& battle)
+{
+    return !Common::fight->hasAuto || battle.isTutorial() || !Common::vipAllowAuto;
+}
 
 void AutoBattle::initMyHeroAiState()
 {
@@ -25,7 +28,7 @@ void AutoBattle::initMyHeroAiState()
 void AutoBattle::initAutomaticBt()
 {
     hud::dressAutomatic(*_battle._automaticBt);
-    _battle._automaticBt->setVisible(!isForbidden(_battle) && Common::vipAllowAuto);
+    _battle._automaticBt->setVisible(!isForbidden(_battle));
 }
 
 void AutoBattle::automatic()
