@@ -153,6 +153,13 @@ TEST_F(ControllerTest, startsNoGameThatWasLeftWhileLoading)
         return Common::loginWin && !Common::cityWin && !Common::isLoginFinish;
     };
     askForServers();
+    server->delay(1s);
+    tap("joingamebutten");
+    ChannelSdk::logout(); // while the server is answering
+    for (int i = 0; i < 20; ++i) step(0.1), settle();
+    EXPECT_TRUE(isAtLogin());
+    server->delay(0ms);
+    askForServers();
     main->jobs->session.getUserInfo(server->player);
     main->jobs->session.switchAcount(); // while its pictures are being loaded
     EXPECT_TRUE(isAtLogin());

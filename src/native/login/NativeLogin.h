@@ -24,6 +24,8 @@ public:
     /// For the developers' login.
     bool startLoad(const std::string& account, const std::string& password, int isreg = 1);
     void clearSrever();
+    /// Whether somebody is signed in with the channel. False while his servers are being listed.
+    bool hasServers() const { return _serverList.isList(); }
     void doLogin(); ///< signs in again with the account in the developers' panel
 
     void connectServer(); ///< connects to the chosen server again
