@@ -27,6 +27,7 @@
 #include "platform/io/StartMark.h"
 #include "stage/actors/Atlases.h"
 #include "stage/GpuStage.h"
+#include "stage/ItemMovie.h"
 #include "stage/MainRender.h"
 #include "windows/adventure/ChapterTaskTip.h"
 #include "windows/events/Activities.h"
@@ -301,7 +302,9 @@ static void closeScenes()
     if (MainRender* root = Common::gameMain->root()) {
         root->clearStarTime();
         root->endCelebrations();
+        root->notices->removeAll(true);
     }
+    if (Common::itemMovie) Common::itemMovie->clear();
     if (Common::cityWin) Common::cityWin->closeWin();
     Common::gameMain->jobs->scenes.removeWinMovie();
 }

@@ -49,6 +49,7 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
         EXPECT_FALSE(main->_mask);
 
         Common::privateChatArr.push("secret");
+        for (int i = 0; i < 30; ++i) Common::itemMovie->addItem("item_hp", "灵药", 1, 2);
         bool hasFlown = false;
         main->root()->playNewMovie(Value::list({Value::record({{"IsSkill", true}})}), {}, [&] { hasFlown = true; });
         settle();
@@ -65,7 +66,9 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
         ASSERT_TRUE(Common::loginWin) << way;
         EXPECT_FALSE(Common::cityWin);
         EXPECT_FALSE(Common::isLoginFinish);
-        step(6);
+        step(1);
+        EXPECT_EQ(Common::itemMovie->count(), 0) << "what he has gained";
+        step(5);
         settle();
         EXPECT_FALSE(hasFlown) << "new functions fly to their buttons, which are gone";
         HeroClipCache::idle.clear(); // the number of passers-by varies
