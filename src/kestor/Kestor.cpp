@@ -88,7 +88,7 @@ void Kestor::showCarToon(const std::string& text)
 
 void Kestor::connetSuccess()
 {
-    jobs->session.connected();
+    jobs->session.forgetMessages();
     jobs->pulse.connetSuccess();
 }
 void Kestor::dataReceive(int code, const Value& body) { jobs->messages.dataReceive(code, body); }

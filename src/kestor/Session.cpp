@@ -128,8 +128,7 @@ bool Session::keep(int code, const Value& body)
     return true;
 }
 
-/// Drops the messages of an earlier connection: they may have been for another player.
-void Session::connected()
+void Session::forgetMessages()
 {
     if (!Common::initLoginData.isRecord()) _now.before.clear();
 }

@@ -102,6 +102,9 @@ TEST_F(ControllerTest, keepsMessagesPushedAroundTheUserInfo)
     step(0.1);
     server->player.set("UserId", server->player["UserId"].toInt() + 1);
     askForServers();
+    say(1, "to the last player"); // the server doesn't know yet who has connected
+    server->reply(10050, {});
+    tap("joingamebutten");
     say(1, "to the next player");
     main->jobs->session.getUserInfo(server->player);
     play();

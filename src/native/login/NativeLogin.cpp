@@ -247,6 +247,7 @@ void NativeLogin::enterGame()
     // The connection was lost, and the player didn't want to reconnect then.
     if (!Common::socketConn->isConnect()) return connectServer();
     setTouchable(false);
+    Common::gameMain->jobs->session.forgetMessages();
     _isSdk || !RuvoSdk::_openId.empty() ? sdkLogin() : normalLogin();
     Common::gameMain->jobs->natives.addLoading();
     LocalStorageSession::localStorageSession().setLocalObject(kLastServer, Common::serverId);
