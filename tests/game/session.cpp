@@ -6,6 +6,7 @@
 #include "kestor/Jobs.h"
 #include "kit/Ask.h"
 #include "kit/assets/EffectTexture.h"
+#include "native/login/ListServerItem.h"
 #include "native/NativeConfirm.h"
 #include "native/sdk/ChannelSdk.h"
 #include "platform/io/Json.h"
@@ -178,6 +179,24 @@ TEST_F(ControllerTest, startsNoGameThatWasLeftWhileLoading)
     kick(); // while the loading bar fills
     EXPECT_TRUE(isAtLogin());
     enterGame();
+}
+
+/// The channel has accounts of its own, and may report another one without a logout.
+TEST_F(ControllerTest, listsTheHeroesOfTheAccountThatHasSignedInLast)
+{
+    auto hero = [&] {
+        tap("nowServer");
+        tap("section0");
+        Value shown = static_cast<ListServerItem*>(find("server1"))->serverData()["userInfo"];
+        tap("close");
+        return shown;
+    };
+    askForServers();
+    EXPECT_TRUE(hero().isRecord());
+    Settings::set("channelUserId", "new");
+    ChannelSdk::login();
+    settle();
+    EXPECT_FALSE(hero().isRecord());
 }
 
 /// On a slow line the player presses again, and both requests are answered.

@@ -118,7 +118,7 @@ bool NativeLogin::useAccount(const std::string& account, const std::string& pass
 
 bool NativeLogin::askForServers(Ref<ServerListRequest> request)
 {
-    if (_request) _request->dispose();
+    clearSrever(); // they may be another account's
     _request = request;
     constexpr double kDimmed = 0.6;
     setTouchable(false);
