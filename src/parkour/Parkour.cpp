@@ -50,7 +50,7 @@ void Parkour::dataReceive(int code, const Value& body)
     if (code == kGoodsUsed) return dataModel->goodsUsed(body);
     if (code != kRecord || view->myHero) return;
     if (!body.isRecord()) return fail(body.toInt());
-    if (!dataModel->takeRecord(body) || !view->myHero) fail(kNotReady);
+    if (!dataModel->takeRecord(body)) fail(kNotReady);
 }
 
 /// Shows the reason and returns to the town, without a result.

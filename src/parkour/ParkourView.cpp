@@ -4,6 +4,8 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "hud/MainUIWin.h"
+#include "kit/assets/GameTexture.h"
+#include "kit/assets/QueqeLoader.h"
 #include "kit/assets/SharedAtlases.h"
 #include "kit/assets/SoundAction.h"
 #include "kit/Edges.h"
@@ -12,6 +14,7 @@
 #include "parkour/ParkourElementResource.h"
 #include "parkour/ParkourRoad.h"
 #include "platform/app/App.h"
+#include "stage/actors/Atlases.h"
 #include "stage/actors/HeroClipCache.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
@@ -76,14 +79,24 @@ void ParkourView::closeView()
 
 // Before the run -----------------------------------------------------------------------------------------------------
 
-/// Makes the hero. His pictures are still loaded from the town.
+/// His pictures are still loaded from the town, unless the server lets him run in another outfit.
 void ParkourView::addRole()
 {
     const Value& record = _model.myHeroData;
+    std::string look = fmt::format("{}_{}", record["RoleId"].toInt(), record["FashionId"].toInt());
+    if (actorAtlas(look)) return makeRole(look);
+    loadTexture(this, "image/player/" + look, [=, this](GameTexture* atlas) {
+        if (atlas->isReady) Common::gpuStage->roleRender->_resTextureContainer[look] = atlas;
+        makeRole(look);
+    });
+}
+
+void ParkourView::makeRole(const std::string& look)
+{
+    const Value& record = _model.myHeroData;
     int role = record["RoleId"].toInt();
-    std::string look = fmt::format("{}_{}", role, record["FashionId"].toInt());
     auto stand = Common::gpuStage->roleRender->getHeroTexture(look, fmt::format("{}_1", role));
-    if (stand.textures.empty()) return;
+    if (stand.textures.empty() || myHero) return;
     myHero = HeroClipCache::getHeroMovie(stand.textures, Common::FpsWait);
     myHero->_actionType = Stand;
     myHero->_px = stand.px;

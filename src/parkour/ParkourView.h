@@ -28,6 +28,7 @@ public:
 private:
     // Before the run
     void addRole();
+    void makeRole(const std::string& look);
     void addGoods();
     void showGoodsCounts();
     void countDown(int number);

@@ -8,6 +8,7 @@
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
+#include "server/State.h"
 #include "stage/RoleRender.h"
 
 TEST(ParkourRules, coinsAndSpeedGrow)
@@ -81,6 +82,24 @@ TEST_F(Runner, leadsHomeIfTheRunCantStart)
         ASSERT_TRUE(wait([&] { return inStreet(); }));
         EXPECT_FALSE(Common::parkourScene || Common::fight.kind == BattleKind::RaceRaid);
     }
+}
+
+TEST_F(Runner, wearsWhatTheServerSays)
+{
+    enterTown();
+    Value runner = ::fighter(*server, captain(*server));
+    runner.merge(Value::record({{"IsHead", true}, {"FashionId", 2}})); // in the town he wears the first outfit
+    server->reply(10225, 0);
+    openRaidWindow();
+    settle();
+    step(0.4);
+    press("raidBg1");
+    press("gotoRaidBt1");
+    ASSERT_TRUE(wait([&] { return Common::parkourScene && !Common::cityWin; }));
+    push(10200, Value::record({{"Infos", Value::list({runner})}, {"UserLv", 20}, {"MaxGameMoney", 99999}}));
+    ASSERT_TRUE(wait([&] { return isRunning() || inStreet(); }));
+    ASSERT_TRUE(isRunning());
+    EXPECT_EQ(view().myHero->_resName, "1_2");
 }
 
 TEST_F(Runner, aReconnectEndsTheRun)
