@@ -48,6 +48,7 @@ struct Kind {
 constexpr Kind kReads{.isRepeated = true, .timeout = kAnswerTimeout, .mayBeDone = false}; ///< ask, askView
 constexpr Kind kPays{.isRepeated = false, .timeout = kAnswerTimeout, .mayBeDone = true};  ///< askOnce
 constexpr Kind kPaysPerTap{.isRepeated = false, .timeout = kAnswerTimeout, .mayBeDone = true, .isPerTap = true};
+constexpr Kind kSays{.isRepeated = false, .timeout = kDead, .mayBeDone = true}; ///< say; nobody has to answer
 constexpr Kind kTells{.isRepeated = true, .timeout = 2000, .mayBeDone = false}; ///< tell; counts as received by then
 
 double lastMessageAt = 0; ///< when the server's last message arrived
@@ -131,6 +132,11 @@ bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields
 bool askPerTap(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then, Lost lost)
 {
     return pay(kPaysPerTap, window, pressed, code, std::move(fields), std::move(then), std::move(lost));
+}
+
+bool say(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost)
+{
+    return pay(kSays, window, nullptr, code, std::move(fields), std::move(then), std::move(lost));
 }
 
 bool awaitsAnswer(const BaseUI* window, std::initializer_list<int> codes)
@@ -305,8 +311,13 @@ bool pendingRequests::watch(bool mayReconnect)
     bool isSpinnerDue = false;
     for (size_t i = 0; i < open().size(); ++i) {
         const Question& question = open()[i];
-        if (question.waited() > kSpinnerDelay && question.window && !question.pressed) isSpinnerDue = true;
+        bool isSaid = question.kind == &kSays;
+        if (question.waited() > kSpinnerDelay && question.window && !question.pressed && !isSaid) isSpinnerDue = true;
         if (question.waited() < question.kind->timeout || question.kind == &kTells) continue;
+        if (isSaid) {
+            takeOut(open().begin() + long(i--));
+            continue;
+        }
         if (lastMessageAt <= question.askedAt) { // the server has been silent since
             if (!question.window) continue;      // keep it, or its late answer would be taken for the next request's
             if (mayReconnect) {

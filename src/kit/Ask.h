@@ -28,6 +28,10 @@ bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields
 /// counts, however soon it comes.
 bool askPerTap(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then = {}, Lost lost = {});
 
+/// For what the player says to others. The server may keep it to itself, so it only counts as lost if the connection
+/// breaks. The player doesn't see that the game waits.
+bool say(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost);
+
 /// For reading what a part of the window shows: a box, or the whole window. The request is repeated whenever the view
 /// may be outdated, for example because the answer to a payment was lost; a hidden part waits until it is shown. `then`
 /// therefore has to redraw the part without resetting what the player has chosen there. Each part has one request: a

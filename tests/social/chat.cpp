@@ -107,6 +107,20 @@ TEST_F(Talk, messagesToTheWorldAreSentAndShown)
     EXPECT_EQ(sent(11700), "11702; ");
 }
 
+TEST_F(Talk, whatTheServerKeepsToItselfIsNotSaidAgain)
+{
+    openChat();
+    server->reply(11700, Value::list());
+    server->reply(11701, Value());
+    say("外挂");
+    for (int second = 0; second < 40; ++second) {
+        step(1);
+        settle();
+        ASSERT_EQ(static_cast<TextInput*>(find("chatTxt"))->text(), "") << second;
+    }
+    EXPECT_EQ(sent(11700), "11701 外挂|0|0||1; ");
+}
+
 TEST_F(Talk, privateMessagesGoToTheNamedPlayer)
 {
     openChat();

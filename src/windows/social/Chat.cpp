@@ -190,8 +190,7 @@ void Chat::sendChat()
         _lastSent.reset();
         giveBack(text, channel);
     };
-    askOnce(
-        this, nullptr, {11701, 11703},
+    say(this, {11701, 11703},
         {text, _channel, isToChosen ? _chosenId : 0, isPrivate ? chatTarget(text) : "", getChatIllegalityCode(text)},
         heard, lost);
 }
