@@ -84,4 +84,12 @@ TEST_F(Letters, aTeamGetsTheNameThatIsFree)
     }
     EXPECT_FALSE(Common::teamNameWin);
     EXPECT_EQ(Common::userName, "白日放歌ab");
+
+    server->reply(11400, "亚历山大·奥古斯都");
+    openTeamNameWindow();
+    settle();
+    step(0.4);
+    server->clearRequests();
+    press("createBt");
+    EXPECT_EQ(sent(11400), "11401 亚历山大·奥古斯都|0; ") << "what the server proposes is never too long";
 }

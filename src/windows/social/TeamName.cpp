@@ -22,7 +22,8 @@ void openTeamNameWindow()
 void TeamName::initialize()
 {
     listen(_inputName.get(), "focusOut", this, [this] {
-        if (stringLength(_inputName->text())) Common::gameMain->alertMessage(Inter::Guild_NameNoRight);
+        if (_inputName->text() != _randName && stringLength(_inputName->text()))
+            Common::gameMain->alertMessage(Inter::Guild_NameNoRight);
     });
     randomName();
 }
@@ -40,10 +41,11 @@ void TeamName::createTaem()
     constexpr const char* kSeparators = "&| \t"; // they separate fields, or end a name in private messages
     std::string name = trimEnd(_inputName->text());
     if (name.empty()) return;
-    if (stringLength(name)) return Common::gameMain->alertMessage(Inter::TeamName_NametoLong);
+    bool isOwn = name != _randName; // a proposed name may be longer
+    if (isOwn && stringLength(name)) return Common::gameMain->alertMessage(Inter::TeamName_NametoLong);
     if (name.find_first_of(kSeparators) != name.npos || Chat::getChatIllegalityCode(name))
         return Common::gameMain->alertMessage(Inter::TeamName_Illegality);
-    askOnce(this, _createBt, 11401, {name, int(name != _randName)});
+    askOnce(this, _createBt, 11401, {name, int(isOwn)});
 }
 
 void TeamName::dataReceive(int code, const Value& body)
