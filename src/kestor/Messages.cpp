@@ -21,6 +21,7 @@
 #include "kit/Rows.h"
 #include "kit/Texts.h"
 #include "native/login/NativeLogin.h"
+#include "platform/time/Clock.h"
 #include "stage/actors/Hero.h"
 #include "stage/ItemMovie.h"
 #include "stage/MainRender.h"
@@ -303,15 +304,30 @@ void Messages::refreshPrivateChat(const Value& line)
         inTown<&city::HudState::showChatNum>();
 }
 
+/// Whether an activity has something to collect that had nothing before.
+static bool bringsGifts(const Value& entries)
+{
+    for (const Value& entry : entries) {
+        const Value& known = Common::activityList[findRow(Common::activityList, "Id", entry["Id"])];
+        if (entry["IsGrild"].toBool() && !known["IsGrild"].toBool()) return true;
+    }
+    return false;
+}
+
 void Messages::refreshActivity(const Value& entries)
 {
     if (entries.empty() || !Common::activityList.isList()) return;
+    bool hasGifts = Common::activitiesWin && bringsGifts(entries);
     entries.reverse(); // the server sends the newest first, the list has it last
     mergeRows(sharedRows(Common::activityList), entries, "Id",
               [](const Value& entry) { return entry["ActivityId"].toInt() == 0; });
     inTown<&city::HudState::refreshActivityStatus>();
-    bool isWholeList = entries.size() == Common::activityList.size(); // as after midnight or a reconnect
-    if (isWholeList || (Common::activitiesWin && city::hasAny(entries, "IsGrild"))) readViewsAgain();
+    // The whole list comes after midnight. A server that sends it with each answer must not be asked again each time.
+    constexpr double kMinute = 60e3;
+    static double last = -kMinute;
+    bool isNewDay = entries.size() == Common::activityList.size() && Clock::now() - last > kMinute;
+    if (isNewDay) last = Clock::now();
+    if (isNewDay || hasGifts) readViewsAgain();
 }
 
 void Messages::refreshDaily(const Value& tasks)

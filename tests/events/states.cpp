@@ -166,6 +166,26 @@ TEST_F(EventStates, aMissingPanelLeadsBackToTheList)
     EXPECT_FALSE(Common::activitiesWin);
 }
 
+TEST_F(EventStates, aMarkThatIsSentAgainIsNoNews)
+{
+    enterTown();
+    open(UI_LEVEL_REACH_WINDOW);
+    auto readAfter = [&](const Value& entries) {
+        sent();
+        push(20022, entries);
+        pass(0.2);
+        return sent();
+    };
+    auto mark = [](bool isOn) {
+        return Value::list({Value::record({{"Id", 5}, {"ActivityId", 5}, {"IsGrild", isOn}})});
+    };
+    EXPECT_EQ(readAfter(mark(false)), "");
+    EXPECT_EQ(readAfter(mark(true)), "12605 5; ");
+    EXPECT_EQ(readAfter(mark(true)), "") << "the server may send it with each answer";
+    EXPECT_EQ(readAfter(deepCopy(Common::activityList)), "12605 5; ") << "a new day";
+    EXPECT_EQ(readAfter(deepCopy(Common::activityList)), "");
+}
+
 TEST_F(EventStates, aPurchaseShowsWhatItBuys)
 {
     enterTown();
