@@ -186,6 +186,26 @@ TEST_F(EventStates, aMarkThatIsSentAgainIsNoNews)
     EXPECT_EQ(readAfter(deepCopy(Common::activityList)), "");
 }
 
+TEST_F(EventStates, rowsShowWhatAnotherServerOffers)
+{
+    enterTown();
+    auto labels = [this](const char* name, int row) {
+        std::vector<Label*> all;
+        auto* box = static_cast<Container*>(list(name).row(row));
+        for (int i = 0; i < box->count(); ++i)
+            if (auto* label = dynamic_cast<Label*>(box->childAt(i))) all.push_back(label);
+        return all;
+    };
+    Value ranks = Value::list();
+    for (auto [first, last] : {std::pair{1, 1}, {2, 2}, {3, 10}})
+        ranks.push(Value::record({{"MinRank", first}, {"MaxRank", last}, {"GoodsList", goods(4)}}));
+    server->reply(12613, Value::record({{"NowRank", 2}, {"OldRank", 2}, {"RankList", ranks}}));
+    open(UI_FIGHTING_RANK_WINDOW);
+    EXPECT_EQ(labels("rankActList", 0)[0]->text(), "") << "there is a picture";
+    EXPECT_EQ(labels("rankActList", 1)[0]->text(), "第2名");
+    EXPECT_EQ(labels("rankActList", 2)[0]->text(), "第3-10名");
+}
+
 TEST_F(EventStates, aPurchaseShowsWhatItBuys)
 {
     enterTown();
