@@ -204,6 +204,14 @@ TEST_F(EventStates, rowsShowWhatAnotherServerOffers)
     EXPECT_EQ(labels("rankActList", 0)[0]->text(), "") << "there is a picture";
     EXPECT_EQ(labels("rankActList", 1)[0]->text(), "第2名");
     EXPECT_EQ(labels("rankActList", 2)[0]->text(), "第3-10名");
+
+    for (unsigned panel : {UI_SIGN_WINDOW, UI_DISCOUNT_SALE_WINDOW}) {
+        open(panel);
+        IActivitysSubWindow* hosted = hub().getSubWindowInstance(panel);
+        Ref<Texture> badge = hosted ? hosted->window()->selectResByName("res_vip13") // the highest level
+                                    : hub().selectResByName("vipDoubleIcon13");
+        EXPECT_GT(badge->width(), 0) << panel;
+    }
 }
 
 TEST_F(EventStates, aPurchaseShowsWhatItBuys)
