@@ -1,5 +1,6 @@
 #include "data/Format.h"
 #include "events/EventsTest.h"
+#include "kit/Texts.h"
 #include "windows/events/Activities.h"
 
 #include <fmt/format.h>
@@ -212,6 +213,12 @@ TEST_F(EventStates, rowsShowWhatAnotherServerOffers)
                                     : hub().selectResByName("vipDoubleIcon13");
         EXPECT_GT(badge->width(), 0) << panel;
     }
+
+    Value step = Value::record({{"Name", "满十级"}, {"Info", "达到等级后可以领取三百晶石与五千金币的奖励"}});
+    server->reply(12632, Value::record({{"UserLvList", Value::list({step})}}));
+    open(UI_GROWTH_FUND_WINDOW);
+    Label* info = labels("list_growthFundList", 0)[1];
+    EXPECT_LE(widthOf(info->text(), info->format()), 321) << "the button is beside it";
 }
 
 TEST_F(EventStates, aPurchaseShowsWhatItBuys)
