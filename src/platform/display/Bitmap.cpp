@@ -212,12 +212,17 @@ void GpuTexture::uploadBitmap()
     if (!_id) return;
     auto surface = std::static_pointer_cast<cairo_surface_t>(_bitmap);
     cairo_surface_flush(surface.get());
-    std::vector<uint32_t> pixels;
     int width = _width * _density, height = _height * _density;
-    for (int y = 0; y < height; ++y) pixels.insert(pixels.end(), row(surface, y), row(surface, y) + width);
-    swapRedAndBlue(pixels);
     glBindTexture(GL_TEXTURE_2D, _id);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    constexpr int kStrip = 64; // rows; memory for a copy of a whole film would take longer than the upload
+    std::vector<uint32_t> pixels;
+    for (int top = 0; top < height; top += kStrip) {
+        int end = std::min(top + kStrip, height);
+        pixels.clear();
+        for (int y = top; y < end; ++y) pixels.insert(pixels.end(), row(surface, y), row(surface, y) + width);
+        swapRedAndBlue(pixels);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, width, end - top, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    }
     _ready = true;
     _bitmapChanged = false;
 }
