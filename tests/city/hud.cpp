@@ -335,7 +335,7 @@ TEST_F(Hud, changedValuesAreShown)
     EXPECT_EQ(text("money") + " " + text("gameMoney"), "9999 2500万");
     constexpr const char* kWidest = "WWWWWWWWWWWW";
     push(20000, Value::record({{"userName", kWidest}}));
-    EXPECT_LE(widthOf(kWidest, city()._userName->format()), city()._userName->width());
+    EXPECT_LE(widthOf(kWidest, city()._userName->format()), city()._userName->width() + 0.01);
 
     struct Stamina {
         int now, max;

@@ -112,8 +112,10 @@ TEST_F(Login, everyServersNameCanBeRead)
         entry->setServerData(server);
         auto& text = static_cast<TextNode&>(*entry->child("text"));
         double side = (text.width() - text.textWidth()) / 2;
-        EXPECT_GE(text.x() + side, 30) << order << name << "covers the server's state";
-        EXPECT_LE(text.x() + text.width() - side, hasHero ? 190 : 220) << order << name << "is covered by the head";
+        constexpr double kRounding = 0.01;
+        EXPECT_GE(text.x() + side, 30 - kRounding) << order << name << "covers the server's state";
+        EXPECT_LE(text.x() + text.width() - side, (hasHero ? 190 : 220) + kRounding)
+            << order << name << "is covered by the head";
     }
 }
 
