@@ -45,9 +45,9 @@ void MazeBoard::build(const Value& board)
         int cell = event["Position"].toInt() - 1;
         if (cell < 0 || cell >= kCells || _waiting[size_t(cell)]) continue;
         Value kind = SQLite::rowById("SELECT Pic FROM maze_eventtype WHERE Id = :id", event["EventType"]);
-        if (event["EventType"].toInt() == kTunnel) _tunnels.insert(cell);
         auto icon = make<Image>(_maze.selectResByName(kind["Pic"].toText()));
         icon->setName("event" + std::to_string(cell + 1));
+        icon->data = event["EventType"];
         place(icon, cell);
         _events->add(icon);
         _waiting[size_t(cell)] = icon;
@@ -131,11 +131,12 @@ void MazeBoard::moveTo(int cell, bool travels)
 void MazeBoard::arrive(int cell)
 {
     constexpr int kSettled = 12902;
-    bool leadsOn = _tunnels.erase(cell); // the answer may name only the cell at the other end
+    Ref<Image> event = std::exchange(_waiting[size_t(cell)], nullptr);
+    bool isTunnel = event && event->data.toInt() == kTunnel; // the answer may name only the cell at its other end
     _index = cell;
-    _unanswered.push_back({cell + 1, std::exchange(_isStepping, false) && !leadsOn});
+    _unanswered.push_back({cell + 1, std::exchange(_isStepping, false) && !isTunnel});
     ::tell(kSettled, {cell + 1});
-    if (auto icon = std::exchange(_waiting[size_t(cell)], nullptr)) icon->removeFromParent(true);
+    if (event) event->removeFromParent(true);
     mark(cell, true);
 }
 

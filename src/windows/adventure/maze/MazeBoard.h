@@ -3,8 +3,6 @@
 #include "windows/adventure/maze/MazePlayerControl.h"
 #include "windows/adventure/maze/MessageCenterTip.h"
 
-#include <set>
-
 class Maze;
 
 /// The board of 9 × 5 cells: visited cells, events, and the head that the player moves from cell to cell.
@@ -33,7 +31,6 @@ private:
     Ref<MazePlayerControl> _head;
     Ref<MessageCenterTip> _tip;
     std::vector<Ref<Image>> _past, _waiting; ///< indexed by cell
-    std::set<int> _tunnels;                  ///< cells that lead to another cell
     int _index = -1;                         ///< the cell where the head stopped last
     int _steps = 0;                          ///< steps left; those unknown to the server are deducted
     bool _isStepping = false;                ///< the head is moving, and the move costs a step
