@@ -288,23 +288,21 @@ void Bag::openUseItemBox()
     use(_chosen, 0);
 }
 
+static void showStatus(const Value& item, int status)
+{
+    Common::gameMain->alertMessage(selectLanguage(StatusTextKey(10404, status)));
+    if (std::string tip = tipOf(item); status == 0 && !tip.empty()) Common::gpuStage->mainRender->showTip(tip);
+}
+
 /// The town asks, because a potion also has to work if the bag closes before the answer.
 bool Bag::use(const Value& item, int heroId)
 {
-    return askOnce(Common::cityWin.window(), nullptr, 10404, {item["UserBagId"], heroId},
-                   [item, bag = Weak<Bag>(this)](const Value& answer) { used(item, answer, bag.get()); });
-}
-
-void Bag::used(const Value& item, const Value& answer, Bag* bag)
-{
-    if (answer.isRecord()) {
+    auto used = [item, bag = Weak<Bag>(this)](const Value& answer) {
+        if (!answer.isRecord()) return showStatus(item, answer.toInt());
         std::string gained = applyPotion(answer);
         if (bag && bag->_usedRole && !gained.empty()) bag->floatUp(gained);
-        return;
-    }
-    int status = answer.toInt();
-    Common::gameMain->alertMessage(selectLanguage(StatusTextKey(10404, status)));
-    if (std::string tip = tipOf(item); status == 0 && !tip.empty()) Common::gpuStage->mainRender->showTip(tip);
+    };
+    return askOnce(Common::cityWin.window(), nullptr, 10404, {item["UserBagId"], heroId}, used);
 }
 
 void Bag::useItem(int role)

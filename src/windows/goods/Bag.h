@@ -31,8 +31,7 @@ private:
     void showEffects(const Value& equip);
 
     void closeSales();
-    bool use(const Value& item, int heroId);                            ///< false if the same request is still running
-    static void used(const Value& item, const Value& answer, Bag* bag); ///< null if it has closed
+    bool use(const Value& item, int heroId); ///< false if the same request is still running
     void useItem(int role);
     void floatUp(const std::string& gained);
 
