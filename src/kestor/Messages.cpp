@@ -322,11 +322,10 @@ void Messages::refreshActivity(const Value& entries)
     mergeRows(sharedRows(Common::activityList), entries, "Id",
               [](const Value& entry) { return entry["ActivityId"].toInt() == 0; });
     inTown<&city::HudState::refreshActivityStatus>();
-    // The whole list comes after midnight. A server that sends it with each answer must not be asked again each time.
-    constexpr double kMinute = 60e3;
-    static double last = -kMinute;
-    bool isNewDay = entries.size() == Common::activityList.size() && Clock::now() - last > kMinute;
-    if (isNewDay) last = Clock::now();
+    // The whole list may come with a new day, but also with each answer.
+    static int lastDay = 0;
+    int day = Clock::date().day;
+    bool isNewDay = entries.size() == Common::activityList.size() && std::exchange(lastDay, day) != day;
     if (isNewDay || hasGifts) readViewsAgain();
 }
 
