@@ -159,16 +159,20 @@ TEST_F(GoodsTest, whatCanBeBoughtAgainIsNotMarkedAsSold)
     EXPECT_EQ((*list("shopList").collection())[0]["Num"].toInt(), 1);
 }
 
-TEST_F(GoodsTest, aShelfOpensAlsoIfThePlayerLacksTheOneBefore)
+TEST_F(GoodsTest, aShelfIsFoundWhicheverOthersThePlayerHas)
 {
     enterTown();
-    server->reply(10805, Value::list({1, 2, 4}));
-    openEquipShopWindow();
-    settle();
-    server->clearRequests();
-    tap("balckShopBt");
-    settle();
-    EXPECT_EQ(sent(10800), "10800 4; ");
+    const std::pair<Value, const char*> cases[] = {{Value::list({1, 2, 4}), "10805; 10800 4; "},
+                                                   {Value::list({4, 1}), "10805; 10800 4; "},
+                                                   {Value::list({1, 2}), "10805; 10800 0; "}};
+    for (const auto& [kinds, asked] : cases) {
+        server->reply(10805, kinds);
+        server->clearRequests();
+        openEquipShopWindow(GoodsSort::BlackMarket);
+        settle();
+        EXPECT_EQ(sent(10800), asked);
+        Common::equipShopWin.window()->closeWin();
+    }
 }
 
 TEST_F(GoodsTest, theCauldronMakesWhatItHasMaterialsFor)

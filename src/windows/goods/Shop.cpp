@@ -54,8 +54,8 @@ void Shop::showShelves(const Value& kinds)
 void Shop::getGoodsBySortId(int sort)
 {
     if (!_tabs.choose(sort)) return;
-    int place = int(std::find(std::begin(kSorts), std::end(kSorts), sort) - kSorts), own = place + 1;
-    _kind = _kinds.indexOf(own) >= 0 ? own : _kinds[place].toInt(); // there may be gaps before it
+    int kind = int(std::find(std::begin(kSorts), std::end(kSorts), sort) - kSorts) + 1;
+    _kind = _kinds.indexOf(kind) >= 0 ? kind : 0;
     _shopList->setItems(Value::list());
     fetchShelf();
 }
@@ -74,10 +74,8 @@ void Shop::showGoods(const Value& shelf)
 
 void Shop::dataReceive(int code, const Value& body)
 {
-    if (code == 10800) fetchShelf(); // one shelf was restocked, maybe another one
-    if (code != 10803 || refused(code, body)) return;
-    markBought(body);
-    fetchShelf(); // only the server knows whether the player may buy it again
+    if (code == 10800) fetchShelf();                         // one shelf was restocked, maybe another one
+    if (code == 10803 && !refused(code, body)) fetchShelf(); // tells whether the article can be bought again
 }
 
 void Shop::refreshShop()
@@ -115,16 +113,6 @@ void Shop::buyItem()
     // Not by askOnce(): the player may buy the same again before the answer.
     DataSendPack::SendData(10803, _article["Id"], _count.count());
     say(++_buys == 1 ? FirstBuy : Buy);
-}
-
-void Shop::markBought(const Value& id)
-{
-    Collection* shelf = _shopList->collection();
-    if (!shelf) return; // bought in an earlier window; this one is still empty
-    int at = findRow(shelf->list(), "Id", id);
-    if (at < 0) return;
-    (*shelf)[at].set("Num", 0);
-    shelf->update(at);
 }
 
 // The keeper ---------------------------------------------------------------------------------------------------

@@ -30,11 +30,10 @@ private:
     void fetchShelf();
     void showGoods(const Value& shelf);
     void openItemBox(const Value& article);
-    void markBought(const Value& id);
     void say(Talk talk);
 
     int _firstSort, _kind = 2, _buys = 0;
-    Value _kinds = Value::list(); ///< the kinds of shelves, in the server's order
+    Value _kinds = Value::list(); ///< the kinds of shelves that the player has
     Value _article;               ///< the one in the purchase box
     Tabs _tabs;
     CountPicker _count;
