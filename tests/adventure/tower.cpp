@@ -16,6 +16,17 @@ TEST_F(AdventureTest, aSweepOfTheTowerCoversTheClearedFloors)
     EXPECT_EQ(static_cast<List*>(find("sweepReportList"))->collection()->size(), 3) << "with the row that ends it";
 }
 
+TEST_F(AdventureTest, theTowerEndsAtTheFloorThatTheServerNames)
+{
+    enterTown();
+    server->reply(13200, Value::record({{"Layer", 12}, {"NowLayer", 11}, {"MaxLayer", 10}}));
+    openTowerWindow();
+    settle();
+    step(2);
+    EXPECT_TRUE(isShown("TowBox_2"));
+    EXPECT_FALSE(isShown("TowBox_3"));
+}
+
 TEST_F(AdventureTest, openWindowsShowTheNewDay)
 {
     countToday(*server, "TowerFights", 10);
