@@ -1,5 +1,5 @@
 // Outfits: the list for each hero, buying them and putting them on.
-#include "server/State.h"
+#include "server/Features.h"
 
 #include "platform/time/Clock.h"
 
@@ -65,9 +65,9 @@ void putOn(GameServer& server, const Request& request)
     showMessage(server, "已换上" + outfit["Name"].text());
 }
 
-/// Not before the player stands in a street, where he sees the message.
+/// In the town, where the player sees the message.
 const AfterAnswer lent{[](GameServer& server) {
-    if (server.memory.has("stay")) endLent(server);
+    if (isAtHome(server) && !isFighting(server)) endLent(server);
 }};
 const Answers answers{{10150, list}, {10151, buy}, {10152, putOn}};
 

@@ -620,6 +620,8 @@ TEST_F(Caller, outfitsCanBeLentForAWhile)
     EXPECT_GT(server->player["Money"].toInt(), crystals) << "a second one is worth something, too";
     Clock::step(51 * 60e3);
     ask(12500, "", 12500);
+    EXPECT_EQ(hero(*server, 11)["FashionId"].toInt(), 2) << "he isn't in the town yet";
+    ask(10601, "0", 10601);
     EXPECT_EQ(next(20001).text(), "试穿的【赤焰战铠】已到期");
     EXPECT_EQ(hero(*server, 11)["FashionId"].toInt(), 1) << "an expired outfit isn't worn";
     EXPECT_EQ(ask(10150, "1", 10150)[1]["EquipFashionId"].toInt(), 13);
