@@ -119,7 +119,7 @@ bool mayBreakThrough(GameServer& server, const Value& skill);
 void givePower(GameServer& server);
 /// The numbers of the town shop's shelves that the player's VIP level opens.
 Value openShelves(GameServer& server);
-/// Gives the smallest month card, which costs as much as a top-up. It is valid for a week from today.
+/// Gives the smallest month card, which costs as much as a top-up: for a week, or for one week more.
 void giveWeekCard(GameServer& server);
 /// Sends the changed marks of the events hub. Called when everything else is done, since all features may change them.
 void tellMarks(GameServer& server);

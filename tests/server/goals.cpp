@@ -150,6 +150,8 @@ TEST_F(Days, giftsWaitForThePlayer)
     EXPECT_EQ(later["PayStatus"].toInt(), 2) << "one each day";
     EXPECT_EQ(later["BuyPHNum"].toInt(), 0);
     EXPECT_EQ(later["OfflineTime_GameMoney"].toInt(), 24 * 60);
+    for (int status : {1, 0}) EXPECT_EQ(ask(13301, "", 13301).toInt(), status);
+    EXPECT_EQ(find(ask(12640, "15", 12640), "PayGameId", 3)["DayNum"].toInt(), 13) << "one week more";
 }
 
 TEST_F(Caller, aMissingLessonStartsInTheNextStreet)

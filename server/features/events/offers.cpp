@@ -225,7 +225,6 @@ const Answers offers{{12622, showStones}, {12623, spendStones}, {12627, claimCar
 
 void giveWeekCard(GameServer& server)
 {
-    constexpr int kDays = 7;
-    constexpr const char* kCard = "3";
-    heldCards(server).set(kCard, daysPassed(server) + kDays);
+    constexpr int kCard = 3, kDays = 7;
+    heldCards(server).set(std::to_string(kCard), daysPassed(server) + daysLeft(server, kCard) + kDays);
 }
