@@ -29,6 +29,7 @@ Parkour::Parkour(int chapterId) : dataModel(make<ParkourDataModel>()), view(make
         atlas->registerListener();
     });
     map->loadBg("pao_", 0, MapRender::MODE_CONTINUE);
+    once(view.get(), "failed", this, [this] { fail(kNotReady); });
     after(this, 15s, [this] {
         if (!view->myHero) fail(kNotReady);
     });

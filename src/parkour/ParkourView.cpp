@@ -96,7 +96,8 @@ void ParkourView::makeRole(const std::string& look)
     const Value& record = _model.myHeroData;
     int role = record["RoleId"].toInt();
     auto stand = Common::gpuStage->roleRender->getHeroTexture(look, fmt::format("{}_1", role));
-    if (stand.textures.empty() || myHero) return;
+    if (myHero) return;
+    if (stand.textures.empty()) return dispatch("failed");
     myHero = HeroClipCache::getHeroMovie(stand.textures, Common::FpsWait);
     myHero->_actionType = Stand;
     myHero->_px = stand.px;

@@ -70,8 +70,9 @@ TEST_F(Runner, leadsHomeIfTheRunCantStart)
 {
     enterTown();
     server->reply(10225, 0);
-    const Value never;
-    for (const Value& record : {never, Value(-1), Value::record({{"Infos", Value::list()}})}) {
+    const Value never, unknownOutfit = Value::record({{"RoleId", 1}, {"FashionId", 99}, {"IsHead", true}});
+    for (const Value& record : {never, Value(-1), Value::record({{"Infos", Value::list()}}),
+                                Value::record({{"Infos", Value::list({unknownOutfit})}})}) {
         openRaidWindow();
         settle();
         step(0.4);
@@ -79,7 +80,9 @@ TEST_F(Runner, leadsHomeIfTheRunCantStart)
         press("gotoRaidBt1");
         ASSERT_TRUE(wait([&] { return Common::parkourScene && !Common::cityWin; }));
         if (!record.isAbsent()) push(10200, record);
+        double since = Clock::now();
         ASSERT_TRUE(wait([&] { return inStreet(); }));
+        if (!record.isAbsent()) EXPECT_LT(Clock::now() - since, 10e3) << "he needn't wait";
         EXPECT_FALSE(Common::parkourScene || Common::fight.kind == BattleKind::RaceRaid);
     }
 }
