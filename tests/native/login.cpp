@@ -111,7 +111,7 @@ TEST_F(Login, everyServersNameCanBeRead)
         auto entry = make<ListServerItem>();
         entry->setServerData(server);
         auto& text = static_cast<TextNode&>(*entry->child("text"));
-        double side = (text.width() - text.textWidth()) / 2;
+        double side = (text.width() - text.textWidth() * text.scaleX()) / 2;
         constexpr double kRounding = 0.01;
         EXPECT_GE(text.x() + side, 30 - kRounding) << order << name << "covers the server's state";
         EXPECT_LE(text.x() + text.width() - side, (hasHero ? 190 : 220) + kRounding)

@@ -4,7 +4,6 @@
 #include "native/login/NativeLogin.h"
 
 constexpr int kLowestOpen = 5; // a server is open from this `status` on
-constexpr double kTextSize = 18, kTextWidth = 190, kBesideHead = 160;
 
 struct ServerState {
     int status;
@@ -17,7 +16,8 @@ constexpr ServerState kOpen[] = {
 
 ListServerItem::ListServerItem(const std::string& up, const std::string& down)
     : NativeButton(NativeLogin::RESOURCE_ID, up, down),
-      _text(nativeText("", 30, 10, kTextWidth, {.size = kTextSize, .bold = true})), _state(make<Image>()),
+      // The name begins after the number, which has up to four digits.
+      _text(nativeText("", 30, 10, 190, {.size = 18, .bold = true, .tabStops = {44, 54, 64}})), _state(make<Image>()),
       _head(make<Image>()), _level(make<Image>())
 {
     _text->setName("text");
@@ -46,23 +46,11 @@ void ListServerItem::setServerData(const Value& server)
         _head->setTexture(head ? head->texture() : nullptr);
         nativeNumber(_level, NativeLogin::RESOURCE_ID, "font", user["Lv"].toText(), -2);
     }
-    fitText();
+    // A long name is shrunk, so that it covers neither the state nor the head.
+    double room = user.isRecord() ? 160 : 190, scale = std::min(1.0, room / _text->textWidth());
+    _text->setScale(scale);
+    _text->setFixedWidth(room / scale);
     showState();
-}
-
-/// Long names are written smaller, so that they don't cover the state, the head, or the next server.
-void ListServerItem::fitText()
-{
-    _text->setFixedWidth(_head->visible() ? kBesideHead : kTextWidth);
-    auto write = [this](double size) {
-        TextFormat format = _text->format();
-        format.size = size;
-        format.tabStops.clear(); // the name begins after the number, which has up to four digits
-        for (double digits : {44, 54, 64}) format.tabStops.push_back(digits * size / kTextSize);
-        _text->setFormat(format);
-    };
-    write(kTextSize);
-    write(kTextSize * std::min(1.0, _text->width() / _text->textWidth()));
 }
 
 void ListServerItem::showState()

@@ -17,7 +17,6 @@ public:
     int serverStatus() const { return _serverStatus; }
 
 private:
-    void fitText();
     void showState();
 
     Value _serverData;
