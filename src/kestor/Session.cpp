@@ -303,7 +303,7 @@ static void closeScenes()
         root->endCelebrations();
         root->notices->removeAll(true);
     }
-    if (Common::itemMovie) Common::itemMovie->clear();
+    if (Common::itemMovie) std::exchange(Common::itemMovie, nullptr)->removeFromParent(true);
     if (Common::cityWin) Common::cityWin->closeWin();
     Common::gameMain->jobs->scenes.removeWinMovie();
 }

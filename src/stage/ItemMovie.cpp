@@ -52,12 +52,6 @@ void ItemMovie::addItem(const std::string& pic, const std::string& name, int num
     _waiting.push_back(notice);
 }
 
-void ItemMovie::clear()
-{
-    _waiting.clear();
-    for (const Rising& gain : std::exchange(_rising, {})) gain.line->removeFromParent(true);
-}
-
 /// Shows the next line, above all other notices. If there is no room, it waits.
 void ItemMovie::release()
 {

@@ -11,7 +11,6 @@ class ItemMovie : public Container, public Animated
 public:
     ItemMovie();
     void addItem(const std::string& pic, const std::string& name, int num, int sortId);
-    void clear(); ///< the player has left the game
     void advance(double seconds) override;
 
 private:

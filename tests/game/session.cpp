@@ -68,7 +68,7 @@ TEST_F(ControllerTest, leadsIntoTheGameAndBackAgainAndAgain)
         EXPECT_FALSE(Common::cityWin);
         EXPECT_FALSE(Common::isLoginFinish);
         step(1);
-        EXPECT_EQ(Common::itemMovie->count(), 0) << "what he has gained";
+        EXPECT_FALSE(Common::itemMovie) << "what he has gained";
         step(5);
         settle();
         EXPECT_FALSE(hasFlown) << "new functions fly to their buttons, which are gone";
