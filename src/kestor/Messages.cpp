@@ -59,7 +59,7 @@ constexpr int kStates[] = {20000, 20003, 20011, 20014, 20017, 20022, 20025};
 void Messages::dataReceive(int code, const Value& body)
 {
     // The connection of a player who has logged out stays open until the next one chooses a server.
-    if (Common::loginWin && !Common::loginWin->hasServers()) return;
+    if (!Common::userId && Common::loginWin && !Common::loginWin->hasServers()) return;
     if (std::find(std::begin(kStates), std::end(kStates), code) != std::end(kStates) &&
         _main.jobs->session.keep(code, body))
         return;

@@ -176,6 +176,9 @@ TEST_F(ControllerTest, startsNoGameThatWasLeftWhileLoading)
     askForServers();
     tap("joingamebutten");
     ASSERT_TRUE(Common::cityWin);
+    Common::loginWin->startLoadZandri("local", "player", "token"); // the channel reports him again
+    main->dataReceive(20000, Value::record({{"gameMoney", 7}}));
+    EXPECT_EQ(Common::gameMoney, 7);
     kick(); // while the loading bar fills
     EXPECT_TRUE(isAtLogin());
     enterGame();
