@@ -86,9 +86,5 @@ void Kestor::showCarToon(const std::string& text)
     jobs->natives.startStory(parts[0], {}, parts.size() > 1 ? parts[1] : "");
 }
 
-void Kestor::connetSuccess()
-{
-    jobs->session.forgetMessages();
-    jobs->pulse.connetSuccess();
-}
+void Kestor::connetSuccess() { jobs->pulse.connetSuccess(); }
 void Kestor::dataReceive(int code, const Value& body) { jobs->messages.dataReceive(code, body); }

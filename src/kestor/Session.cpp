@@ -128,11 +128,6 @@ bool Session::keep(int code, const Value& body)
     return true;
 }
 
-void Session::forgetMessages()
-{
-    if (!Common::initLoginData.isRecord()) _now.before.clear();
-}
-
 void Session::take(const Pushes& pushes)
 {
     for (const auto& push : pushes) guarded([&] { _main.dataReceive(push.first, push.second); });

@@ -21,8 +21,6 @@ public:
     void getUserInfo(const Value& info);
     /// Keeps messages about the player until his user info has been applied. False if it already has.
     bool keep(int code, const Value& body);
-    /// Drops the messages that have come so far: they may have been for another player.
-    void forgetMessages();
     void sendReConnect(); ///< asks the server to continue the player's session
     void loadingFinish();
 

@@ -174,12 +174,12 @@ void NativeLogin::endRequest()
     if (_loginBox) _loginBox->setAlpha(1);
 }
 
-/// Forgets a player who has signed in but not entered the game. False if the game has begun to open while he was
-/// pressing a button.
+/// Forgets a player who has signed in but not entered the game, and messages that may have been for another one. False
+/// if the game has begun to open while he was pressing a button.
 bool NativeLogin::endLastLogin()
 {
     if (!_loginBox->visible()) return false;
-    if (Common::userId) Common::gameMain->jobs->session.signOut();
+    Common::gameMain->jobs->session.signOut();
     return true;
 }
 
@@ -247,7 +247,6 @@ void NativeLogin::enterGame()
     // The connection was lost, and the player didn't want to reconnect then.
     if (!Common::socketConn->isConnect()) return connectServer();
     setTouchable(false);
-    Common::gameMain->jobs->session.forgetMessages();
     _isSdk || !RuvoSdk::_openId.empty() ? sdkLogin() : normalLogin();
     Common::gameMain->jobs->natives.addLoading();
     LocalStorageSession::localStorageSession().setLocalObject(kLastServer, Common::serverId);
