@@ -73,14 +73,18 @@ TEST_F(OddFights, whoIsListedAgainWithTheNextWaveDoesntComeTwice)
     enterTown();
     enterStage();
     ASSERT_TRUE(wait([&] { return isOn(); }));
-    int own = battle()._myArmyArr.size(), foes = battle()._enemyArmyArr.size();
-    Value wave = battle()._battleInfo.copy(), newcomer = wave["Infos"][0].copy();
-    newcomer.set("Id", 5000);
-    wave["Infos"].push(newcomer);
+    int foes = battle()._enemyArmyArr.size();
+    Value wave = battle()._battleInfo.copy();
     wave.set("NowRound", 1);
+    Ref<HeroClip> foe = battle()._enemyArmyArr.first();
+    kill(*foe, *fighter(2));
+    ASSERT_TRUE(wait([&] { return battle()._myDeadArmy.size() == 1; }));
+    kill(leader(), *foe);
+    ASSERT_TRUE(foe->_isDead && battle()._enemyArmyArr.has(foe));
     push(10257, wave);
-    EXPECT_EQ(battle()._myArmyArr.size(), own);
-    EXPECT_EQ(battle()._enemyArmyArr.size(), foes + 1);
+    EXPECT_EQ(battle()._myArmyArr.size(), 2) << "the fallen hero doesn't rise";
+    auto lives = [](const HeroClip& army) { return !army._isDead; };
+    EXPECT_EQ(battle()._enemyArmyArr.count(lives), foes) << "a newcomer may have the id of one who is just dying";
 }
 
 TEST_F(OddFights, aTeamRaidWithOneWaveGoesOnWhenTheTimeIsUp)

@@ -34,8 +34,7 @@ constexpr double kMonsterShare = 0.9; ///< share of the record's reach, sight an
 void Spawning::addRoleNpc(const Value& records)
 {
     std::vector<Value> armies;
-    for (const Value& record : records) // a later wave may list the player's heroes again
-        if (!_battle._allArmyArr.byId(record["Id"].toInt())) armies.push_back(record);
+    for (const Value& record : records) armies.push_back(record);
     std::ranges::stable_sort(armies, {}, [](const Value& army) { return army["Position"].toInt(); });
     if (isLesson("boss"))
         std::ranges::stable_sort(armies, std::greater(), [](const Value& army) { return army["RoleId"].toInt(); });

@@ -9,6 +9,7 @@
 #include "data/NewGuideSort.h"
 #include "kit/Ask.h"
 #include "kit/GuideRows.h"
+#include "platform/ui/Collection.h"
 #include "stage/actors/HeroClip.h"
 
 namespace battle
@@ -110,6 +111,19 @@ void Rounds::askAgain()
 
 void Rounds::sendArmyDead(int id, int isLast) { tell(10253, {_battle._battleInfo["BattleId"], id, isLast}); }
 
+/// Without those who have come before: a wave may list the player's heroes again, also the fallen ones.
+static Value newcomers(const Value& armies, const Battle& battle)
+{
+    Value list = Value::list();
+    for (const Value& army : armies) {
+        int id = army["Id"].toInt();
+        const HeroClip* there = battle._allArmyArr.byId(id);
+        bool hasCome = (there && !there->_isDead) || findRow(battle._myDeadArmy, "id", id) >= 0;
+        if (!hasCome) list.push(army);
+    }
+    return list;
+}
+
 void Rounds::nextRound(const Value& record)
 {
     bool isNextDifficulty = bool(Common::teamBattleReportWin);
@@ -132,8 +146,9 @@ void Rounds::nextRound(const Value& record)
     }
     BattleFun::clearAllBtnCd();
     _tries = 0;
-    for (const char* key : {"NextPic", "NextSkillPic", "NowRound", "MaxRound", "NowNode", "NextNodePic", "Infos"})
+    for (const char* key : {"NextPic", "NextSkillPic", "NowRound", "MaxRound", "NowNode", "NextNodePic"})
         _battle._battleInfo.set(key, record[key]);
+    _battle._battleInfo.set("Infos", newcomers(record["Infos"], _battle));
     _battle._phase = Phase::Loading; // also for a wave that comes while the last one still fights
     if (Common::fight->defendsTown) _battle.jobs->raid.initRaidExp();
     if (Common::fight->countsWaves) _battle.jobs->raid.initRaidRound();
