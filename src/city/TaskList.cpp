@@ -52,17 +52,11 @@ Value TaskList::firstTask() const
     return shown ? (*shown)[0] : Value();
 }
 
-/// The first task that belongs to the main story, or that doesn't; -1 if there is none. New tasks come on top, so any
-/// task may be the first one.
-int TaskList::rowOf(bool isOfStory) const
+int TaskList::storyRow() const
 {
     const Collection* shown = _city._taskList->collection();
-    for (int row = 0; shown && row < shown->size(); ++row)
-        if (((*shown)[row]["TaskTypeId"] == kMainLine) == isOfStory) return row;
-    return -1;
+    return shown ? findRow(shown->list(), "TaskTypeId", kMainLine) : -1;
 }
-
-bool TaskList::isStoryOver() const { return rowOf(true) < 0; }
 
 // What the server says ----------------------------------------------------------------------------
 
@@ -227,8 +221,9 @@ void TaskList::chooseTaskByNew()
 
 bool TaskList::chooseTaskByOther()
 {
-    int row = rowOf(false);
-    if (row < 0) return false;
+    const Collection* shown = _city._taskList->collection();
+    int row = storyRow() == 0 ? 1 : 0;
+    if (!shown || shown->size() <= row) return false;
     _city._taskList->setSelectedIndex(row);
     return true;
 }
@@ -259,7 +254,7 @@ void TaskList::pointAtStory()
     showFinger();
     if (!_clickMov) return;
     List* list = _city._taskList;
-    double place = rowOf(true) * (TaskListItem_City::kHeight + kGap);
+    double place = storyRow() * (TaskListItem_City::kHeight + kGap);
     list->scrollTo(0, place);
     _clickMov->setY(kFingerPlace.y + place - list->scrollY());
 }

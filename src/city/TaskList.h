@@ -24,7 +24,7 @@ public:
     void chooseTaskByNew(); ///< chooses the first task as soon as there is one
     bool chooseTaskByOther(); ///< chooses the task beside the main story; false if there is none
     Value firstTask() const;  ///< absent if there is none
-    bool isStoryOver() const; ///< whether no task of the main story is left
+    int storyRow() const;     ///< of the main story's task, which may be below newer ones; -1 if there is none
 
     // The finger that points to the first task
     void initFinger();
@@ -34,7 +34,6 @@ public:
     void releaseFinger();
 
 private:
-    int rowOf(bool isOfStory) const;
     bool addTask(const Value& task);
     void chooseTask();
     void leadTo(const Value& task);

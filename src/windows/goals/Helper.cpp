@@ -114,7 +114,7 @@ void Helper::go(const Value& advice)
     if (route == kOtherTask && tasks && !tasks->chooseTaskByOther())
         return Common::gameMain->alertMessage("支线任务都做完了");
     if (route == kPointAtTask) {
-        if (tasks && tasks->isStoryOver()) return Common::gameMain->alertMessage("主线任务都做完了");
+        if (tasks && tasks->storyRow() < 0) return Common::gameMain->alertMessage("主线任务都做完了");
         if (tasks) tasks->pointAtStory();
         return closeWin();
     }
