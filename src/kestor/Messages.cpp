@@ -21,6 +21,7 @@
 #include "kit/Rows.h"
 #include "kit/Texts.h"
 #include "native/login/NativeLogin.h"
+#include "parkour/Parkour.h"
 #include "platform/time/Clock.h"
 #include "stage/actors/Hero.h"
 #include "stage/ItemMovie.h"
@@ -46,11 +47,13 @@
 
 using namespace kestor;
 
-/// The window would cover a fight or the gold run, so it waits for the town.
+/// The window would cover a fight or the gold run, so it waits for their end.
 static void nameTeam()
 {
-    if (!Common::battleWin && !Common::parkourScene) return openTeamNameWindow();
-    after(Common::mainUIWin, 500ms, nameTeam);
+    Node* scene = Common::battleWin.get();
+    if (!scene) scene = Common::parkourScene.get();
+    if (!scene) return openTeamNameWindow();
+    once(scene, "removedFromStage", Common::mainUIWin, [] { after(Common::mainUIWin, 0ms, nameTeam); });
 }
 
 /// Messages about the player's state. Until the user info has been applied, they go to Session::keep().
