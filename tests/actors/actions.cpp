@@ -299,6 +299,27 @@ TEST_F(Actions, effectsAndProjectilesLeaveTheActor)
     EXPECT_EQ(SkillCache::getSkill("role_2", "ice")->texture()->base(), atlas->base()) << "the atlas of the next round";
 }
 
+/// Not mirrored, unlike all other projectiles: to the left the shower begins farther away.
+TEST_F(Actions, meteorsStartInTheSameRangeOnBothSides)
+{
+    learn(2, {1});
+    frames("2_22", {{50}, {50, "IsSkill=1, IsArrow=1, Ef='fire', ArrowSort=3, ArrowSpeed=20"}, {50}});
+    frames("fire", {{50}}, true);
+    fight();
+    auto mage = actor(2, 1000);
+    for (int side : {1, -1}) {
+        mage->face(side);
+        for (int i = 0; i < 30; ++i) {
+            mage->changeAction(22);
+            step(0.2);
+            const ArrowClip& meteor = *battle->_arrowArr.back();
+            EXPECT_GE(meteor.x(), mage->x() - 700);
+            EXPECT_LT(meteor.x(), mage->x() + 300);
+            EXPECT_EQ(meteor.scaleX(), side) << "it flies the way he faces";
+        }
+    }
+}
+
 TEST_F(Actions, effectsCanBeReusedAfterTheirLayerWasCleared)
 {
     frames("ice", {{50}, {50}}, true);

@@ -69,7 +69,7 @@ static void launch(ArrowClip& arrow, HeroClip& actor, const ActionRow& effect)
     case ArrowType::MeteorShower:
         arrow._isReadyHit = false;
         arrow._scaleX = side;
-        hand = {actor.x() - 700 + randomNumber(0, 1000), randomNumber(-300, -169)}; // whichever way he faces
+        hand = {actor.x() - 700 + randomNumber(0, 1000), randomNumber(-300, -169)}; // on either side
         break;
     case ArrowType::Rain:
         arrow._isReadyHit = false;
