@@ -216,7 +216,7 @@ void Streets::refreshStreet(int cityLayoutId)
     doJumpStreet(cityLayoutId);
 }
 
-/// Every story ends with a jump. If the server has sent the player elsewhere in the meantime, he goes there instead.
+/// The jump after a story leads to where the server has sent the player during it, if it has.
 void Streets::doJumpStreet(int cityLayoutId)
 {
     int goal = _goalAfterStory ? std::exchange(_goalAfterStory, 0) : cityLayoutId;
