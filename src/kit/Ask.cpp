@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <map>
 
 // Requests that wait for an answer.
 // The server answers in order, so an answer belongs to the oldest open request with its code. A plain queue would do if
@@ -21,6 +22,8 @@
 //   - A request is never answered. Until it times out, it gets the next answer with its code.
 //   - A push has the code of an open request and is taken for its answer. The real answer then reaches the window as a
 //     push.
+//   - The server pushes the effect of a request before it answers, or doesn't answer. The player may press again at
+//     once, so an answer goes to an open request first; nothing depends on which of the two it was meant for.
 //   - During a fight or the gold run an overdue answer doesn't cause a reconnect, because the server may then end them.
 //     A payment made there waits until the socket notices that the connection is dead.
 // Messages that may get lost without harm (the player's position, a closed window) are sent with
@@ -44,12 +47,13 @@ struct Kind {
     double timeout;        ///< ms without an answer, on a working connection, until it counts as lost
     bool mayBeDone;        ///< the server may have carried it out all the same, so the window's views are read again
     bool isPerTap = false; ///< after the answer, the next tap on the pressed button counts, however soon it comes
+    bool isAwaited = true; ///< otherwise it needs no answer: a message after the timeout shows that it was received
 };
 constexpr Kind kReads{.isRepeated = true, .timeout = kAnswerTimeout, .mayBeDone = false}; ///< ask, askView
 constexpr Kind kPays{.isRepeated = false, .timeout = kAnswerTimeout, .mayBeDone = true};  ///< askOnce
 constexpr Kind kPaysPerTap{.isRepeated = false, .timeout = kAnswerTimeout, .mayBeDone = true, .isPerTap = true};
-constexpr Kind kSays{.isRepeated = false, .timeout = kDead, .mayBeDone = true}; ///< say; nobody has to answer
-constexpr Kind kTells{.isRepeated = true, .timeout = 2000, .mayBeDone = false}; ///< tell; counts as received by then
+constexpr Kind kSays{.isRepeated = false, .timeout = kDead, .mayBeDone = true, .isAwaited = false}; ///< say
+constexpr Kind kTells{.isRepeated = true, .timeout = 2000, .mayBeDone = false, .isAwaited = false}; ///< tell
 
 double lastMessageAt = 0; ///< when the server's last message arrived
 double activeSince = 0;   ///< when the server could send again after a long silence, a reconnect or a sleep
@@ -78,11 +82,13 @@ struct Question {
 
     enum { Sent, Broken, Kept } line = Sent; ///< Broken: sent on a connection that broke. Kept: not sent yet
     double askedAt = Clock::now();
+    unsigned number = 0; ///< among all messages to the server
 
     /// Ms without an answer. A long silence of the server doesn't count: its next message may be the answer.
     double waited() const { return Clock::now() - std::max(askedAt, activeSince); }
     bool asks(const BaseUI* asker, int asked) const { return code.asked == asked && window == asker; }
-    bool mayBeRepeated() const { return kind->isRepeated && (window || kind == &kTells); }
+    bool hasEffect(int pushed) const { return std::ranges::find(code.effects, pushed) != code.effects.end(); }
+    bool mayBeRepeated() const { return kind->isRepeated && (window || !kind->isAwaited); }
 };
 
 using Queue = std::deque<Question>;
@@ -96,12 +102,20 @@ static Queue& open()
     return *all;
 }
 
+/// The last request of each code that has ended with its effect. Its answer may still come.
+static std::map<int, Question>& carriedOut()
+{
+    static auto* all = new std::map<int, Question>;
+    return *all;
+}
+
 static bool isOnline() { return Common::socketConn && Common::socketConn->isConnect(); }
 
 static void send(Question question)
 {
     if (!isOnline()) question.line = Question::Kept;
     DataSendPack::SendList(question.code.asked, question.fields);
+    question.number = DataSendPack::sent;
     open().push_back(std::move(question));
 }
 
@@ -134,9 +148,13 @@ bool askPerTap(BaseUI* window, Node* pressed, Code code, std::vector<Value> fiel
     return pay(kPaysPerTap, window, pressed, code, std::move(fields), std::move(then), std::move(lost));
 }
 
-bool say(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost)
+void say(BaseUI* window, Code code, std::vector<Value> fields, Lost lost)
 {
-    return pay(kSays, window, nullptr, code, std::move(fields), std::move(then), std::move(lost));
+    send({.kind = &kSays,
+          .code = std::move(code),
+          .fields = Value::list(std::move(fields)),
+          .window = window,
+          .lost = std::move(lost)});
 }
 
 bool awaitsAnswer(const BaseUI* window, std::initializer_list<int> codes)
@@ -181,10 +199,10 @@ void askView(BaseUI* window, Container* part, Code code, std::vector<Value> fiel
         *known = view;
     }
     // Whoever presses again while he waits gets the answer that is under way, or he would wait as long as he presses.
-    // If something else was asked since, which may change what the part shows, it is read again.
+    // But if anything else was sent since, it may have changed what the part shows.
     Question* last = open().empty() ? nullptr : &open().back();
-    if (last && last->view && last->view->part == part && last->asks(window, code.asked) &&
-        last->fields.equals(view->fields)) {
+    if (last && last->number == DataSendPack::sent && last->view && last->view->part == part &&
+        last->asks(window, code.asked) && last->fields.equals(view->fields)) {
         last->then = std::move(then);
         last->view = view;
         return;
@@ -266,12 +284,12 @@ static std::optional<Question> answered(int code)
 {
     std::optional<Question> question;
     auto found = std::ranges::find_if(open(), [code](const Question& question) {
-        return (question.code.asked == code || question.code.also == code) && question.line != Question::Broken;
+        return (question.code.asked == code || question.hasEffect(code)) && question.line != Question::Broken;
     });
     if (found != open().end()) question = takeOut(found);
 
     std::erase_if(open(), [](const Question& other) {
-        return other.kind == &kTells && other.line == Question::Sent && other.waited() > kTells.timeout;
+        return !other.kind->isAwaited && other.line == Question::Sent && other.waited() > other.kind->timeout;
     });
     if (Clock::now() - lastMessageAt > kAnswerTimeout) activeSince = Clock::now();
     lastMessageAt = Clock::now();
@@ -289,9 +307,15 @@ static void doubt(int code)
 bool pendingRequests::take(int code, const Value& body)
 {
     auto question = answered(code);
+    if (!question)
+        if (auto done = carriedOut().extract(code)) question = std::move(done.mapped());
     if (!question || !question->then) return false;
     Ref<BaseUI> window = question->window.get();
     if (!window) doubt(code);
+    if (question->code.asked != code) {
+        carriedOut().insert_or_assign(question->code.asked, std::move(*question));
+        return false;
+    }
     if (window && window->visible()) question->then(body);
     return true;
 }
@@ -311,13 +335,9 @@ bool pendingRequests::watch(bool mayReconnect)
     bool isSpinnerDue = false;
     for (size_t i = 0; i < open().size(); ++i) {
         const Question& question = open()[i];
-        bool isSaid = question.kind == &kSays;
-        if (question.waited() > kSpinnerDelay && question.window && !question.pressed && !isSaid) isSpinnerDue = true;
-        if (question.waited() < question.kind->timeout || question.kind == &kTells) continue;
-        if (isSaid) {
-            takeOut(open().begin() + long(i--));
-            continue;
-        }
+        if (!question.kind->isAwaited) continue;
+        if (question.waited() > kSpinnerDelay && question.window && !question.pressed) isSpinnerDue = true;
+        if (question.waited() < question.kind->timeout) continue;
         if (lastMessageAt <= question.askedAt) { // the server has been silent since
             if (!question.window) continue;      // keep it, or its late answer would be taken for the next request's
             if (mayReconnect) {
@@ -337,6 +357,7 @@ void pendingRequests::onNewConnection()
 {
     for (Question& question : open())
         if (question.line == Question::Sent) question.line = Question::Broken;
+    carriedOut().clear();
     lastMessageAt = activeSince = Clock::now();
 }
 
@@ -364,6 +385,7 @@ void pendingRequests::resend(const std::function<void()>& sendKept)
 void pendingRequests::forget()
 {
     while (!open().empty()) takeOut(open().begin());
+    carriedOut().clear();
     views().clear();
 }
 

@@ -5,16 +5,22 @@
 using Answer = std::function<void(const Value& body)>;
 using Lost = std::function<void()>;
 
-/// The code of a request. Its answer has the same code or `also`.
+/// The code of a request, which its answer has too, and the codes of its effects: pushes that show that the server has
+/// carried it out, such as the changed item.
 struct Code {
-    Code(int asked, int also = 0) : asked(asked), also(also) {}
-    int asked, also;
+    template <class... Codes> Code(int asked, Codes... effects) : asked(asked), effects{effects...} {}
+    int asked;
+    std::vector<int> effects;
 };
 
 // How to send requests. The answer is passed to `then`, whatever else was requested in the meantime. Let `then` capture
 // what the request was about (tab, row, hero), and check the answer with refused(). `lost` is called instead when no
 // answer will come: after 15 s, or because the connection broke. Neither is called once the window has closed or is
 // hidden. Pushes, and answers to requests without a `then`, are passed to dataReceive().
+//
+// An effect ends its request, too, because the server may send it before the answer or instead of it. It is passed to
+// dataReceive() like every push; if the answer comes later, `then` still gets it. So `then` only says what was refused
+// or achieved, and dataReceive() shows what has changed.
 
 /// For reading data, and for settings that may be sent twice: the request is repeated after a reconnect.
 void ask(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost = {});
@@ -28,9 +34,9 @@ bool askOnce(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields
 /// counts, however soon it comes.
 bool askPerTap(BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then = {}, Lost lost = {});
 
-/// For what the player says to others. The server may keep it to itself, so it only counts as lost if the connection
-/// breaks. The player doesn't see that the game waits.
-bool say(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost);
+/// For what the player says to others. The server may keep it to itself, so nobody waits for an answer, and `lost` is
+/// only called if the connection breaks. It is never sent twice.
+void say(BaseUI* window, Code code, std::vector<Value> fields, Lost lost);
 
 /// For reading what a part of the window shows: a box, or the whole window. The request is repeated whenever the view
 /// may be outdated, for example because the answer to a payment was lost; a hidden part waits until it is shown. `then`

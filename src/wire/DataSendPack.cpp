@@ -22,6 +22,7 @@ void DataSendPack::SendList(int code, const Value& fields)
     frame.writeBytes(body);
     if (Kestor* main = Common::gameMain.get(); main && isAwaited(code)) main->jobs->pulse.requetStart();
     DoSendData(frame.bytes());
+    ++sent;
 }
 
 void DataSendPack::DoSendData(const Bytes& frame)

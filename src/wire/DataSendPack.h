@@ -15,6 +15,7 @@ public:
     }
     static void SendList(int code, const Value& fields);
     static void DoSendData(const Bytes& frame);
+    static inline unsigned sent = 0; ///< number of requests so far
 
     /// "|" separates the fields and can't be escaped, so it is replaced by the full-width "｜".
     static std::string typed(std::string text) { return replaceAll(std::move(text), "|", "｜"); }

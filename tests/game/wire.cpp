@@ -317,6 +317,104 @@ TEST_F(Wire, aPaymentWaitsForItsAnswer)
     Clock::release();
 }
 
+/// The server may push what a request has changed before it answers, after it, or instead of it.
+TEST_F(Wire, anEffectEndsItsRequestToo)
+{
+    connect();
+    Clock::hold();
+    auto button = make<Quad>(10, 10);
+    auto press = [&](const char* name) {
+        return askOnce(bag, button, {10403, 10402}, {1}, as(name), [this] { heard += "lost "; });
+    };
+    std::string effect = frame(10402, 4, "\0\0\0\x05"s), done = frame(10403, 4, "\0\0\0\0"s),
+                refused = frame(10403, 4, "\xFF\xFF\xFF\xFF");
+    const struct {
+        std::string first, second, heard;
+    } cases[] = {{done, effect, "one=0 10402:5 "},
+                 {effect, done, "10402:5 one=0 "},
+                 {effect, "", "10402:5 "},
+                 {refused, "", "one=-1 "},
+                 {effect, refused, "10402:5 one=-1 "}}; // the effect was another one's
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.heard);
+        heard.clear();
+        EXPECT_TRUE(press("one"));
+        say(row.first);
+        EXPECT_FALSE(awaitsAnswer(bag, {10403}));
+        EXPECT_EQ(button->alpha(), 1);
+        say(row.second);
+        wait(20000);
+        EXPECT_EQ(heard, row.heard);
+    }
+    heard.clear();
+    press("one");
+    say(effect);
+    press("two");
+    say(refused);
+    EXPECT_FALSE(awaitsAnswer(bag, {10403})) << "it doesn't wait for a server that only answers to refuse";
+    EXPECT_EQ(heard, "10402:5 two=-1 ");
+    Clock::release();
+}
+
+/// The answer to a view is the number of purchases that the server has heard of.
+TEST_F(Wire, aRepeatedPressNeverShowsWhatWasTrueBeforeAPurchase)
+{
+    connect();
+    int bought = 0, asked = 0;
+    bool answersPayments = true;
+    auto serve = [&] {
+        constexpr size_t kFrame = 7;
+        std::string answers;
+        EXPECT_TRUE(runUntil(Socket::quiet));
+        while (peer->input().available() >= kFrame) {
+            bool isView = peer->input().readBytes(kFrame)[1] == char(10400 & 0xFF);
+            isView ? ++asked : ++bought;
+            if (isView || answersPayments)
+                answers += frame(isView ? 10400 : 10403, 4, "\0\0\0"s + char(isView ? bought : 0));
+        }
+        return answers;
+    };
+    auto pay = [&] { askOnce(bag, nullptr, 10403, {1}, [](const Value&) {}); };
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        int asked = 2;
+    } cases[] = {{"nothing", [] {}, 1},
+                 {"a payment", pay},
+                 {"a purchase without an answer", [] { DataSendPack::SendData(10403, 1); }},
+                 {"a payment whose answer comes first",
+                  [&] {
+                      std::string late = serve();
+                      pay();
+                      say(serve());
+                      say(late);
+                  }},
+                 {"a payment whose answer is lost",
+                  [&] {
+                      answersPayments = false;
+                      pay();
+                  }},
+                 {"a payment before a reconnect", [&] {
+                      pay();
+                      serve();
+                      breakLine();
+                      connect();
+                  }}};
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        heard.clear();
+        asked = 0;
+        askView(bag, 10400, {1}, as("first"));
+        row.act();
+        askView(bag, 10400, {1}, as("again"));
+        Common::socketConn->sendDataAgain();
+        say(serve());
+        EXPECT_TRUE(heard.ends_with(fmt::format("again={} ", bought))) << heard;
+        EXPECT_EQ(asked, row.asked);
+        pendingRequests::forget();
+    }
+}
+
 /// What was sent before the sleep is read within a moment.
 TEST_F(Wire, aLineThatHasDiedDuringASleepIsSoonReplaced)
 {

@@ -51,8 +51,7 @@ void TeamBattleReport::getAward(int index)
     askOnce(this, nullptr, 19102, {int(kind)}, [=, this, before = Common::money](const Value& status) {
         if (refused(19102, status, Refuses::AllBut0)) return;
         chestOpened(index, kind == Paid);
-        bool isTold = Common::money < before; // the server has sent the new balance first
-        if (kind == Paid && !isTold) Common::money -= _needMoney;
+        if (kind == Paid && Common::money == before) Common::money -= _needMoney; // else the server has sent it already
     });
 }
 

@@ -66,13 +66,20 @@ void Feed::changeFeedType(int tab)
 void Feed::fetch()
 {
     int tab = _tabs.chosen();
-    askView(this, 12101, {tab}, [=, this](const Value& info) { told(tab, info, false); });
+    askView(this, 12101, {tab}, [=, this](const Value& info) { told(tab, info); });
+}
+
+void Feed::dataReceive(int code, const Value& body)
+{
+    if (code == 12101 && _raised) told(std::exchange(_raised, 0), body);
 }
 
 /// `tab` is the one that was requested; the player may have changed to another one.
-void Feed::told(int tab, const Value& info, bool hasRisen)
+void Feed::told(int tab, const Value& info)
 {
-    if (int lv = info["Lv"].toInt()) setLevel(tab, lv);
+    int lv = info["Lv"].toInt();
+    bool hasRisen = lv > _levels[tab];
+    if (lv) setLevel(tab, lv);
     if (tab == _tabs.chosen()) showInfo(info, hasRisen);
 }
 
@@ -114,13 +121,13 @@ void Feed::showInfo(const Value& info, bool hasRisen)
 
 // Levels ---------------------------------------------------------------------------------------------------------
 
-/// The answer is the bonus's new info, a price in crystals, or a refusal.
+/// The answer is a price in crystals or a refusal.
 void Feed::rise(int tab, bool paysCrystals)
 {
-    auto answered = [=, this](const Value& answer) {
-        if (answer.isRecord()) return told(tab, answer, true);
-        if (refused(12102, answer) || tab != _tabs.chosen()) return;
-        confirm(this, strReplace(Inter::Feed_NeedChargeInfo, answer), [=, this] { rise(tab, true); });
+    _raised = tab;
+    auto answered = [=, this](const Value& price) {
+        if (refused(12102, price) || tab != _tabs.chosen()) return;
+        confirm(this, strReplace(Inter::Feed_NeedChargeInfo, price), [=, this] { rise(tab, true); });
     };
     askPerTap(this, _feedBt, {12102, 12101}, {tab, int(paysCrystals)}, answered);
 }

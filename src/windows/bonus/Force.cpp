@@ -52,7 +52,12 @@ void Force::chooseForce(int guardian)
 
 void Force::fetch()
 {
-    askView(this, 12300, {_guardian}, [this](const Value& info) { showInfo(info, false); });
+    askView(this, 12300, {_guardian}, [this](const Value& info) { showInfo(info); });
+}
+
+void Force::dataReceive(int code, const Value& body)
+{
+    if (code == 12300 && std::exchange(_raised, 0) == _guardian) showInfo(body); // else another one is shown by now
 }
 
 void Force::animate()
@@ -75,14 +80,16 @@ static double number(const Value& effect)
     return Value(text.substr(0, text.find('%'))).toReal();
 }
 
-void Force::showInfo(const Value& info, bool hasRisen)
+void Force::showInfo(const Value& info)
 {
-    if (hasRisen && info["Name"].toText() == _name) celebrate();
+    bool hasRisen = info["Name"].toText() == _name && info["Lv"].toInt() > _lv;
+    if (hasRisen) celebrate();
     _name = info["Name"].toText();
-    _owned = info["Lv"].toInt() >= kHighest ? 0 : info["NowNum"].toInt();
+    _lv = info["Lv"].toInt();
+    _owned = _lv >= kHighest ? 0 : info["NowNum"].toInt();
     _needed = info["NeedNum"].toInt();
     _forceNum->setText(_owned);
-    showNumber(_forceLv, info["Lv"].toInt(), {.prefix = "res_lvfont", .window = this});
+    showNumber(_forceLv, _lv, {.prefix = "res_lvfont", .window = this});
 
     std::string effect = info["NowEffName"].toText(), next = info["NextEffNum"].toText();
     _effectName->setText(effect.empty() ? "无" : effect);
@@ -115,13 +122,12 @@ void Force::celebrate()
 
 // Levels ---------------------------------------------------------------------------------------------------------
 
-/// The answer is the guardian's new info, a price in crystals, or a refusal.
+/// The answer is a price in crystals or a refusal.
 void Force::rise(int guardian, bool paysCrystals, bool asksPrice)
 {
-    auto answered = [=, this](const Value& answer) {
-        if (!answer.isRecord() && refused(12301, answer)) return;
-        if (guardian != _guardian) return; // the player has chosen another one since
-        answer.isRecord() ? showInfo(answer, true) : confirmPrice(guardian, answer.toInt());
+    _raised = guardian;
+    auto answered = [=, this](const Value& price) {
+        if (!refused(12301, price) && guardian == _guardian) confirmPrice(guardian, price.toInt());
     };
     askPerTap(this, _forceBt, {12301, 12300}, {guardian, int(paysCrystals), int(asksPrice)}, answered);
 }

@@ -11,18 +11,21 @@ public:
     void forceLvUp() override;
     void payForForce() override;
     void gotoPvpShop() override;
+    void dataReceive(int code, const Value& body) override;
 
 private:
     void initialize() override;
     void animate();
-    void showInfo(const Value& info, bool hasRisen);
+    void showInfo(const Value& info);
     void celebrate();
     void fetch();
     void confirmPrice(int guardian, int price);
     void rise(int guardian, bool paysCrystals, bool asksPrice = false);
 
     int _guardian = 1, _owned = 0, _needed = 0;
-    std::string _name; ///< name of the guardian shown
+    int _raised = 0;   ///< the guardian whose new level is awaited
+    std::string _name; ///< of the guardian shown
+    int _lv = 0;       ///< its level
     double _gain = 0;  ///< what its next level adds
     Weak<Clip> _aura;
 };

@@ -64,7 +64,10 @@ void Magic::initialize()
     askView(this, 13400, {}, [this](const Value& arrays) { merge(arrays); });
 }
 
-void Magic::dataReceive(int code, const Value& body) { code == 13400 ? merge(body) : void(refused(code, body)); }
+void Magic::dataReceive(int code, const Value& body)
+{
+    if (code == 13400) merge(body);
+}
 
 // The arrays -----------------------------------------------------------------------------------------------------
 
@@ -166,11 +169,10 @@ void Magic::upMagic()
     if (canGive(_item) && canPay({.gold = _gold, .crystals = _crystals})) pay(13401, _rows[_chosen]["Id"]);
 }
 
-/// The changed array arrives in a new list (13400), after a status or at once.
+/// The changed array arrives in a new list (13400).
 void Magic::pay(int code, const Value& id)
 {
-    askOnce(this, _btn_upMagicBt, {code, 13400}, {id},
-            [=, this](const Value& answer) { answer.isList() ? merge(answer) : void(refused(code, answer)); });
+    askOnce(this, _btn_upMagicBt, {code, 13400}, {id}, [code](const Value& status) { refused(code, status); });
 }
 
 void Magic::itemWay()

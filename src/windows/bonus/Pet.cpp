@@ -68,9 +68,11 @@ void Pet::ready()
     askView(this, 13800, {}, [this](const Value& pets) { showOwned(pets); });
 }
 
+constexpr int kChanged = 13805; ///< pushes the pets that have changed
+
 void Pet::dataReceive(int code, const Value& body)
 {
-    if (code == 13805) refresh(body);
+    if (code == kChanged) refresh(body);
 }
 
 // The pets -------------------------------------------------------------------------------------------------------
@@ -136,7 +138,7 @@ void Pet::showSelected()
 void Pet::petFight()
 {
     if (selected().isAbsent()) return;
-    askOnce(this, _btn_petFightBt, 13806, {selected()["PetId"]}, [](const Value& status) {
+    askOnce(this, _btn_petFightBt, {13806, kChanged}, {selected()["PetId"]}, [](const Value& status) {
         if (!refused(13806, status)) Common::gameMain->alertMessage(Inter::Pet_JoinBattleSuccess);
     });
 }
@@ -229,7 +231,7 @@ void Pet::raise(Node* pressed, bool paysCrystals)
     static constexpr const char* kResults[] = {Inter::Pet_UpgradeSuccess_Normal, Inter::Pet_UpgradeSuccess_Double,
                                                Inter::Pet_UpgradeSuccess_Money};
     if (selected().isAbsent() || awaitsAnswer(this, {13801, 13802})) return; // the next price isn't shown yet
-    askPerTap(this, pressed, 13802, {selected()["PetId"], int(paysCrystals)}, [](const Value& status) {
+    askPerTap(this, pressed, {13802, kChanged}, {selected()["PetId"], int(paysCrystals)}, [](const Value& status) {
         int result = status.toInt();
         if (!refused(13802, status) && result >= 1 && result <= 3) Common::gameMain->alertMessage(kResults[result - 1]);
     });
@@ -280,7 +282,7 @@ void Pet::gotopetAdvance()
     if (!materials || selected().isAbsent() || awaitsAnswer(this, {13803})) return;
     for (int i = materials->size(); i-- > 0;)
         if (!canGive((*materials)[i], leave(this))) return;
-    askOnce(this, _btn_petAdvancedBt, 13804, {selected()["PetId"]}, [](const Value& status) {
+    askOnce(this, _btn_petAdvancedBt, {13804, kChanged}, {selected()["PetId"]}, [](const Value& status) {
         if (!refused(13804, status)) advanced();
     });
 }

@@ -163,7 +163,9 @@ void Daily::act(const Value& task)
         ID_23_Recast,   ID_24_UpSkill,      ID_27_1v1,          ID_28_3v3,       ID_29_GetDebris, ID_30_UseDebris,
         ID_31_BuyGoods, ID_32_UseMoneyTree, ID_33_UpgradeGuard, ID_34_Cultivate, ID_35_Tollgate,  ID_36_UseGoods,
         ID_42_TeamRaid, ID_43_Hundred,      ID_44_Elite,        ID_45_Search,    ID_46_Trial};
-    if (task["IsFinish"].toBool()) return void(askOnce(this, nullptr, {11301, 20025}, {task["Id"]}));
+    if (task["IsFinish"].toBool())
+        return void(askOnce(this, nullptr, {11301, 20025, 11304}, {task["Id"]},
+                            [](const Value& status) { refused(11301, status); }));
     bool isRouted = task["TaskTypeId"].toInt() == 1 ||
                     std::find(kRouted.begin(), kRouted.end(), task["TaskSortId"].toInt()) != kRouted.end();
     if (_claimed.isTapOn(_dailyList->collection()->indexOf(task))) return;
@@ -178,7 +180,7 @@ void Daily::finishNow(Node* pressed, const Value& task)
         if (refused(11302, answer) || !price || id != _hurried) return; // the question doesn't name the task
         if (!canPay({.crystals = price}, {.question = Inter::Daily_NotSpar})) return;
         confirm(this, strReplace(Inter::Daily_NeedSpar, price), [=, this] {
-            askOnce(this, nullptr, 11302, {id, 0}, [](const Value& status) { refused(11302, status); });
+            askOnce(this, nullptr, {11302, 20025, 11304}, {id, 0}, [](const Value& status) { refused(11302, status); });
         });
     });
 }
@@ -190,12 +192,8 @@ void Daily::refreshData()
 
 void Daily::dataReceive(int code, const Value& body)
 {
-    if (code == 11300) showState(body); // sent when a new day begins
-    if (code == 11304) {
-        dropAnswers(this, 11301);                   // this may be the answer to a claim
-        Common::gameMain->dataReceive(20025, body); // the controller keeps the tasks
-    }
-    if (code == 11301) refused(code, body);
+    if (code == 11300) showState(body);                            // sent when a new day begins
+    if (code == 11304) Common::gameMain->dataReceive(20025, body); // the controller keeps the tasks
 }
 
 void Daily::refreshDaily(const Value& tasks)

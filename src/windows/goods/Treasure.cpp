@@ -64,7 +64,6 @@ void Treasure::dataReceive(int code, const Value& body)
 {
     if (code == 14000) showHunt(body);
     if (code == 14002) reveal(body);
-    if (code == 14001 && refused(code, body)) _btn_oneMoneBt->setEnabled(true);
 }
 
 void Treasure::showHunt(const Value& hunt)
@@ -101,9 +100,8 @@ void Treasure::hunt(Node* pressed, int count)
 {
     if (_hunt.isAbsent()) return;
     auto allow = [this] { _btn_oneMoneBt->setEnabled(true); };
-    auto answered = [=, this](const Value& answer) { // a status, or the prizes at once
-        if (answer.isList()) return reveal(answer);
-        if (refused(14001, answer)) allow();
+    auto answered = [=](const Value& status) {
+        if (refused(14001, status)) allow();
     };
     if (askOnce(this, pressed, {14001, 14002}, {count, int(isFree(count))}, answered, allow))
         _btn_oneMoneBt->setEnabled(false);

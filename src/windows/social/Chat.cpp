@@ -185,14 +185,13 @@ void Chat::sendChat()
     bool isToChosen = isPrivate && !_chosen.empty() && text.starts_with(_chosen);
     _chatTxt->setText(_chosen);
     dropOldest();
-    auto heard = [this](const Value& answer) { dataReceive(answer.isText() ? 11701 : 11703, answer); };
     auto lost = [=, this, channel = _channel] {
         _lastSent.reset();
         giveBack(text, channel);
     };
     say(this, {11701, 11703},
         {text, _channel, isToChosen ? _chosenId : 0, isPrivate ? chatTarget(text) : "", getChatIllegalityCode(text)},
-        heard, lost);
+        lost);
 }
 
 /// Puts a message that did not arrive back into the input field, unless the player has gone on to something else.

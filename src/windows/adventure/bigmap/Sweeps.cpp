@@ -51,10 +51,8 @@ void Sweeps::ask(MyButton* pressed, int times)
     constexpr int kSweep = 11505, kSwept = 11506;
     if (!_map.mayStart()) return;
     _stage = _map._targetStreetId;
-    askOnce(&_map, pressed, {kSweep, kSwept}, {_stage, int(_map.isElite()), times}, [this](const Value& answer) {
-        if (answer.isList()) return show(answer); // the results came without a status before them
-        refused(kSweep, answer);
-    });
+    askOnce(&_map, pressed, {kSweep, kSwept}, {_stage, int(_map.isElite()), times},
+            [](const Value& status) { refused(kSweep, status); });
 }
 
 void Sweeps::show(const Value& results)

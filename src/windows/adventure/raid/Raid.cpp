@@ -89,7 +89,7 @@ constexpr int kBought = 11924;
 
 void Raid::dataReceive(int code, const Value& body)
 {
-    if (code == kBought && _now >= 0) bought(_now, body);
+    if (code == kBought && _renewed >= 0) bought(_renewed, body);
 }
 
 // The four dungeons ------------------------------------------------------------------------------------------------
@@ -225,8 +225,8 @@ void Raid::buyAttempts(int dungeon)
     dungeon == Trial ? buyTrials(_role, true) : buyRuns(dungeon);
 }
 
-/// The first answer is the price as a number; the second one has the new counts and a code of its own. A price is only
-/// asked for while the player still looks at what it is for.
+/// The new counts arrive as a message of their own. A price is only asked for while the player still looks at what it
+/// is for.
 void Raid::buyRuns(int dungeon)
 {
     const Dungeon& row = kDungeons[dungeon];
@@ -236,9 +236,9 @@ void Raid::buyRuns(int dungeon)
         if (refused(row.price, price) || !isOpen(_panels[size_t(dungeon)].box)) return;
         confirmPrice(this, row.question, price.toInt(), [=, this, &row] {
             if (!isUsedUp(dungeon)) return; // midnight has brought new attempts
-            askOnce(this, pressed, {row.price, kBought}, {chapter, 0}, [=, this, &row](const Value& counts) {
-                if (!refused(row.price, counts)) bought(dungeon, counts);
-            });
+            _renewed = dungeon;
+            askOnce(this, pressed, {row.price, kBought}, {chapter, 0},
+                    [&row](const Value& status) { refused(row.price, status); });
         });
     });
 }

@@ -63,8 +63,10 @@ bool GemInlay::set(int slot, const Value& gem)
     _role._gems.take(gem); // the server sends it again when it is taken out
     show(slot, gem);
     sparkle(_role._container_insertStoneBox, _role.img_addInsertStone(slot));
-    // The changed item may be the only answer.
-    askOnce(&_role, nullptr, {10118, 10111}, {_role._nowItem["UserBagId"], gem["UserBagId"], slot});
+    askOnce(&_role, nullptr, {10118, 10111}, {_role._nowItem["UserBagId"], gem["UserBagId"], slot},
+            [this](const Value& status) {
+                if (refused(10118, status)) _role.fetch();
+            });
     return true;
 }
 

@@ -74,7 +74,8 @@ void Recast::recast()
     if (!canPay({.gold = _needGameMoney})) return Common::gameMain->alertMessage(Inter::Recast_NoEnoughMoney);
     if (isFullyRecast(_role._nowItem)) return Common::gameMain->alertMessage(Inter::Recast_MaxNum);
     constexpr int kNormal = 0;
-    askPerTap(&_role, _role._recastBt, {10123, 10111}, {_role._nowItem["UserBagId"], _role.hero()->Id, kNormal});
+    askPerTap(&_role, _role._recastBt, {10123, 10111}, {_role._nowItem["UserBagId"], _role.hero()->Id, kNormal},
+              [](const Value& status) { refused(10123, status); });
 }
 
 } // namespace role

@@ -66,13 +66,6 @@ void Role::dataReceive(int code, const Value& body)
     case 10112: // a preview that nobody asked for tells that the wait is over
     case 10115:
         return _upgrades.updateTime(body);
-    case 10116:
-        return _upgrades.clearStrengthenTime(body);
-    case 10118:
-        if (refused(code, body)) fetch(); // the gem is already shown in the item
-        return;
-    case 10123:
-        return void(refused(code, body));
     case 10121:
         return _gems.refreshGemList(body);
     }

@@ -58,6 +58,8 @@ public:
     Value _nowHeroVo; ///< the hero's values, as last received
     Value _nowItem;   ///< the chosen piece of equipment, which all boxes are about
 
+    void fetch(); ///< reads everything about the hero again
+
     role::Worn _worn{*this};
     role::Upgrades _upgrades{*this};
     role::Recast _recast{*this};
@@ -70,7 +72,6 @@ private:
     void initialize() override;
     void showUnlocked();
     void chooseRoleSendData(HeroHeadItem* row);
-    void fetch();
     void getRoleInfo(const Value& sheet);
     void goOn(role::OpenBoxes open);
     void showTotals();

@@ -69,13 +69,12 @@ void Upgrades::strengthen(Node* pressed, bool tenTimes)
     if (isWaiting()) return;
     if (!tenTimes && !canPay({.gold = _needGameMoney})) return Common::gameMain->alertMessage(Inter::Role_NoMoney);
     if (!Common::isStopStrengthen) return raise(pressed, tenTimes);
-    auto answered = [=, this, item = _role._nowItem["UserBagId"]](const Value& answer) {
-        if (!answer.isRecord()) return clearStrengthenTime(answer);
-        updateTime(answer);
-        bool isOver = !Common::isStopStrengthen;
-        if (isOver && item == _role._nowItem["UserBagId"]) raise(pressed, tenTimes);
+    _onceOver = [=, this, item = _role._nowItem["UserBagId"]] {
+        if (item == _role._nowItem["UserBagId"]) raise(pressed, tenTimes);
     };
-    askPerTap(&_role, pressed, {10116, 10115}, {int(AskPrice)}, answered);
+    askPerTap(
+        &_role, pressed, {10116, 10115}, {int(AskPrice)}, [this](const Value& price) { clearStrengthenTime(price); },
+        [this] { _onceOver = {}; });
 }
 
 void Upgrades::raise(Node* pressed, bool tenTimes)
@@ -86,21 +85,24 @@ void Upgrades::raise(Node* pressed, bool tenTimes)
         for (const Value& material : _infoArr)
             if (!canGive(material)) return;
     };
-    askPerTap(&_role, pressed, 10113, {_role._nowItem["UserBagId"], int(tenTimes)}, answered);
+    askPerTap(&_role, pressed, {10113, 10111}, {_role._nowItem["UserBagId"], int(tenTimes)}, answered);
 }
 
 void Upgrades::updateTime(const Value& cooling)
 {
     Common::isStopStrengthen = cooling["IsStopStrengthen"].toBool();
     Common::strengthenTimer = cooling["TimeNum"].toInt();
+    if (auto strengthen = std::exchange(_onceOver, {}); strengthen && !Common::isStopStrengthen) strengthen();
 }
 
 void Upgrades::clearStrengthenTime(const Value& price)
 {
+    _onceOver = {};
     if (refused(10116, price)) return;
     std::string left = "\n剩余 " + converSecondToMinString(Common::strengthenTimer);
     confirm(&_role, strReplace(Inter::Role_ConfirmClearTime, price) + left, [this] {
-        askOnce(&_role, nullptr, {10116, 10115}, {int(Pay)});
+        askOnce(&_role, nullptr, {10116, 10115, 10112}, {int(Pay)},
+                [](const Value& status) { refused(10116, status); });
     });
 }
 

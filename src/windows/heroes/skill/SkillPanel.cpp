@@ -173,7 +173,7 @@ void SkillPanel::studySkill()
     Node* pressed = isWaiting() ? _window._skillLvBreak : _window._upSkillBt;
     auto lost = [this] { _isLevelUpPending = false; };
     bool isSent = askPerTap(
-        &_window, pressed, 11101, {lack.skillId, _window.hero()->Id},
+        &_window, pressed, {11101, 11102}, {lack.skillId, _window.hero()->Id},
         [=, this](const Value& status) { answered(lack, status); }, lost);
     if (!isSent) return;
     _isLevelUpPending = true;

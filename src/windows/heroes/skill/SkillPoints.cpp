@@ -52,7 +52,7 @@ void SkillPoints::askPrice()
             if (!Common::vipIsAllowBuySkillPoint) return Common::gameMain->alertMessage("VIP等级不足，无法购买");
             askOnce(&_window, nullptr, 11107, {kPack, Buy}, [this, before = _count](const Value& status) {
                 if (refused(11107, status)) return;
-                if (_count < before + kPackSize) setCount(_count + kPackSize); // else the server has pushed them
+                setCount(std::max(_count, before + kPackSize)); // the server may have pushed them already
                 if (_count >= kFull) stop();
                 _window._costMoneyMiniBox->setVisible(false); // it would still offer the points that were missing
             });
