@@ -412,6 +412,21 @@ TEST_F(HeroAnswers, whatIsPushedBeforeTheAnswerCountsOnce)
     EXPECT_EQ(text("frendSkillLv"), "3");
 }
 
+TEST_F(HeroAnswers, aPushedLevelAlsoCountsForTheComboThatIsntChosen)
+{
+    auto combo = [](int skill, int lv) { return Value::record({{"SkillId", skill}, {"HandsLv", lv}}); };
+    server->reply(11130, Value::list({combo(8, 2), combo(125, 5)}));
+    enterTown();
+    openSkillWindow();
+    settle();
+    press("frendSkillBt");
+    press("firstSkill2");
+    push(11132, Value::list({combo(8, 3), combo(125, 5)}));
+    EXPECT_EQ(text("frendSkillLv"), "5");
+    press("firstSkill1");
+    EXPECT_EQ(text("frendSkillLv"), "3");
+}
+
 TEST_F(HeroAnswers, aDeclinedPriceIsntPaidByTheNextPress)
 {
     server->player.set("NowSp", 0);

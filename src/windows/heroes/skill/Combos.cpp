@@ -140,7 +140,8 @@ void Combos::refresh(const Value& combos)
     if (!_chosen.isRecord()) return;
     celebrate();
     for (const Value& combo : combos)
-        if (combo["SkillId"] == _chosen["Id"]) _chosen.set("HandsLv", combo["HandsLv"].toInt());
+        for (const Value& shown : _slots)
+            if (combo["SkillId"] == shown["Id"]) shown.set("HandsLv", combo["HandsLv"].toInt());
     showDetail();
 }
 
