@@ -74,6 +74,15 @@ TEST_F(HeroAnswers, theLastHerosItemsCantBeChangedWhileTheNextHeroLoads)
     EXPECT_TRUE(isShown("container_insertStoneBox"));
 }
 
+TEST_F(HeroAnswers, aHeroWithoutAWeaponHasNothingToRecast)
+{
+    server->reply(10101, Value::record({{"RoleId", 1}, {"BigPic", "rolePic1_1"}, {"EquipList", Value::list()}}));
+    enterTown();
+    openRoleWindow(1, 0, Role::RECAST);
+    settle();
+    EXPECT_EQ(sent(10101, 10149), "10101 11; 10102 1|11; ");
+}
+
 TEST_F(HeroAnswers, anItemAtItsHighestLevelShowsItInTheOpenBox)
 {
     server->reply(10112, Value::record({{"NeedGameMoney", 5}}));

@@ -163,7 +163,7 @@ void Role::applyState()
     case INSERTSTONE:
         return openInsertStone();
     case RECAST:
-        return openRecastWin();
+        if (_nowItem.isRecord()) openRecastWin(); // the hero may not wear it
     }
 }
 
