@@ -89,7 +89,7 @@ constexpr int kBought = 11924;
 
 void Raid::dataReceive(int code, const Value& body)
 {
-    if (code == kBought && _renewed >= 0) bought(_renewed, body);
+    if (code == kBought && _now >= 0) bought(_renewed < 0 ? _now : std::exchange(_renewed, -1), body);
 }
 
 // The four dungeons ------------------------------------------------------------------------------------------------

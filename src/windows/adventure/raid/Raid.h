@@ -85,7 +85,7 @@ private:
     bool _isListed = false;
     Value _raids = Value::list({Value(), Value(), Value(), Value()}); ///< the server's records of open dungeons
     int _now = -1;                                                    ///< the dungeon opened last; -1 = none
-    int _renewed = -1;                                                ///< the one with attempts bought last
+    int _renewed = -1;                                                ///< the one whose attempts are renewed, or -1
     int _hard = 0;                                                    ///< the chosen difficulty, until the fight begins
     int _role = 1;                                                    ///< the hero class whose trial is shown
     bool _isFingerDown = false, _isTurning = false;
