@@ -57,7 +57,7 @@ void showGoods(Container* box, const Value& goods, const GoodsRowStyle& style)
 {
     box->removeAll(true);
     double all = (goods.size() - 1) * style.step + kCell, scale = style.width ? std::min(1.0, style.width / all) : 1;
-    double x = style.width ? int((style.width - all * scale) / 2) : 0;
+    double x = style.width && style.align == Align::Center ? int((style.width - all * scale) / 2) : 0;
     for (const Value& entry : goods) {
         auto cell = make<GoodsItem>();
         cell->move(x, kCell * (1 - scale) / 2);

@@ -6,11 +6,12 @@
 
 /// How a row of goods looks.
 struct GoodsRowStyle {
-    double width = 0;      ///< centres the row in this width, and shrinks it if it is longer; 0 = starts at the left
-    double step = 60;      ///< px from one cell to the next
-    bool needed = false;   ///< shows "owned/needed" below each cell, in red if too few
-    bool names = false;    ///< shows the name below each cell
-    bool touchable = true; ///< a tap opens the info box
+    double width = 0;            ///< the room for the row, which is shrunk if it is longer; 0 = any
+    Align align = Align::Center; ///< within `width`
+    double step = 60;            ///< px from one cell to the next
+    bool needed = false;         ///< shows "owned/needed" below each cell, in red if too few
+    bool names = false;          ///< shows the name below each cell
+    bool touchable = true;       ///< a tap opens the info box
 };
 /// Replaces the content of a box by one cell for each goods record.
 void showGoods(Container* box, const Value& goods, const GoodsRowStyle& style = {});

@@ -149,10 +149,15 @@ TEST_F(ChapterMap, aSweepIsAlsoAnsweredByItsResultsAlone)
     openMap();
     press("box_7");
     server->clearRequests();
+    Value many = Value::list();
+    for (int i = 0; i < 8; ++i) many.push(server->goods(41));
     for (int exp : {5, 6}) {
         press("sweepBt1");
-        push(11506, Value::list({Value::record({{"Exp", exp}})}));
+        push(11506, Value::list({Value::record({{"Exp", exp}, {"Goodslist", many}})}));
         EXPECT_EQ(text("ExpNum"), std::to_string(exp));
+        EXPECT_LE(find("dropBox")->width(), 320);
+        step(3);
+        look("swept_many_goods");
         press("closeSweepBt");
     }
     EXPECT_EQ(asked(115), "11505 7|0|1; 11505 7|0|1; ");

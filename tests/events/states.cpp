@@ -1,5 +1,6 @@
 #include "data/Format.h"
 #include "events/EventsTest.h"
+#include "kit/GoodsItem.h"
 #include "kit/Texts.h"
 #include "windows/events/Activities.h"
 
@@ -219,6 +220,33 @@ TEST_F(EventStates, rowsShowWhatAnotherServerOffers)
     open(UI_GROWTH_FUND_WINDOW);
     Label* info = labels("list_growthFundList", 0)[1];
     EXPECT_LE(widthOf(info->text(), info->format()), 321) << "the button is beside it";
+}
+
+TEST_F(EventStates, manyGoodsStayInTheirRow)
+{
+    enterTown();
+    Value stage = Value::record({{"ChapterId", 1}, {"CityStreetId", 7}, {"Status", 1}, {"GoodsList", goods(8)}});
+    Value rank = Value::record({{"MinRank", 1}, {"MaxRank", 1}, {"GoodsList", goods(8)}});
+    server->reply(12611, Value::record({{"StreetList", Value::list({stage})}}));
+    server->reply(12613, Value::record({{"NowRank", 2}, {"OldRank", 2}, {"RankList", Value::list({rank})}}));
+    const struct {
+        unsigned panel;
+        const char* name;
+        double end; ///< of the row, or where its button begins
+    } cases[] = {{UI_SECTION_PASS_WINDOW, "fightMapList", 610}, {UI_FIGHTING_RANK_WINDOW, "rankActList", 470}};
+    for (const auto& [panel, name, end] : cases) {
+        open(panel);
+        look(std::string("many_") + name);
+        auto* row = static_cast<Container*>(list(name).row(0));
+        int cells = 0;
+        for (int i = 0; i < row->count(); ++i) {
+            auto* box = dynamic_cast<Container*>(row->childAt(i));
+            if (!box || !box->count() || !dynamic_cast<GoodsItem*>(box->childAt(0))) continue;
+            cells += box->count();
+            EXPECT_LE(box->x() + box->width(), end) << name;
+        }
+        EXPECT_EQ(cells, 8) << name;
+    }
 }
 
 TEST_F(EventStates, aPurchaseShowsWhatItBuys)

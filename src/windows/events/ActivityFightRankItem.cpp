@@ -20,5 +20,5 @@ void ActivityFightRankItem::reDrawWithDataChanged()
     _band->setY((kBandHeight - _band->height()) / 2);
     std::string ranks = first == last ? std::to_string(first) : fmt::format("{}-{}", first, last);
     _ranks->setText(_band->width() > 0 ? "" : "第" + ranks + "名");
-    showGoods(_goods, _data["GoodsList"]);
+    showGoods(_goods, _data["GoodsList"], {.width = 295, .align = Align::Left});
 }

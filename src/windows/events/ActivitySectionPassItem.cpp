@@ -18,7 +18,7 @@ void ActivitySectionPassItem::reDrawWithDataChanged()
     _title->setTexture(picture("mapTitle" + order));
     _icon->setTexture(picture("mapIcon" + order));
     _stage->setText(_data["TitleName"]);
-    showGoods(_goods, _data["GoodsList"]);
+    showGoods(_goods, _data["GoodsList"], {.width = 380, .align = Align::Left});
 
     bool isCleared = status == Cleared;
     _button->setVisible(isCleared || status == Open);

@@ -8,5 +8,5 @@ void GiftListItem_Arena::reDrawWithDataChanged()
     _ground->setTexture(picture("giftBg"));
     _rank->setTexture(picture("rankTxt" + _data["Rank"].toText()));
     _rankText->setText(_rank->width() > 0 ? "" : strReplace("第{0}名", _data["Rank"]));
-    showGoods(_goods, _data["GoodsList"], {.step = 62});
+    showGoods(_goods, _data["GoodsList"], {.width = 305, .align = Align::Left, .step = 62});
 }

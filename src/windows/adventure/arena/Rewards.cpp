@@ -187,7 +187,7 @@ void Rewards::addRuleRows()
         double y = rows->count() / 2 * kStep;
         rank->move(10, y + 18);
         goods->move(100, y);
-        showGoods(goods, row["GoodsList"], {.step = 74});
+        showGoods(goods, row["GoodsList"], {.width = 350, .align = Align::Left, .step = 74});
         rows->add(rank);
         rows->add(goods);
     }

@@ -13,7 +13,7 @@ void BigMapListItem_BigMap::reDrawWithDataChanged()
     _number->setText(_data["Index"]);
     _gold->setText(_data["GameMoney"]);
     _exp->setText(_data["Exp"]);
-    showGoods(_goods, _data["Goodslist"], {.step = kGoodsSlot + 5});
+    showGoods(_goods, _data["Goodslist"], {.width = 335, .align = Align::Left, .step = kGoodsSlot + 5});
     _noDrop->setTexture(picture("noDrop"));
     _noDrop->move(kMiddle - _noDrop->width() / 2, 110);
     _noDrop->setVisible(!isEnd && _data["Goodslist"].empty());

@@ -71,7 +71,7 @@ void Sweeps::showResult(const Value& result)
     _map._roomName->setText(streetRow(_stage)["StreetName"]);
     _map._ExpNum->setText(result["Exp"]);
     _map._goldNum->setText(result["GameMoney"]);
-    showGoods(_map._dropBox, goods, {.step = kGoodsSlot});
+    showGoods(_map._dropBox, goods, {.width = 320, .align = Align::Left, .step = kGoodsSlot});
 
     std::vector<Node*> parts{_map._ExpNum, _map._goldNum};
     for (int i = 0; i < _map._dropBox->count(); ++i) parts.push_back(_map._dropBox->childAt(i));
