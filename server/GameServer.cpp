@@ -115,8 +115,14 @@ void GameServer::reply(int code, Value body) { _overrides[code] = std::move(body
 
 void GameServer::push(int code, const Value& body, std::function<void()> arrived)
 {
+    Message message{code, habits.written(body, code == _asked), std::move(arrived)};
+    _asked ? _answer.push_back(std::move(message)) : send(message);
+}
+
+void GameServer::send(const Message& message)
+{
     if (!connected()) return;
-    pass([=, this, bytes = frame(code, body)] {
+    pass([this, bytes = frame(message.code, message.body), arrived = message.arrived] {
         try {
             _client->write(bytes);
         } catch (const std::runtime_error&) {
@@ -179,13 +185,19 @@ void GameServer::read()
     }
 }
 
-void GameServer::handleRequest(const Request& request)
+void GameServer::handleRequest(Request request)
 {
+    habits.understand(request);
     auto cut = _cuts.extract(request.code);
     if (cut) drop();
     if (cut && cut.mapped() == Cut::Before) return;
     _requests.push_back(request);
+    _asked = request.code;
     guarded([&] { answer(request); });
+    _asked = 0;
+    bool isReplaced = _overrides.contains(request.code); // such a reply, or that there is none, stays as it is
+    habits.arrange(_answer, isReplaced ? 0 : request.code);
+    for (const Message& message : std::exchange(_answer, {})) send(message);
 }
 
 void GameServer::answer(const Request& request)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Habits.h"
+
 #include "platform/io/Database.h"
 #include "platform/net/Http.h"
 #include "platform/net/Socket.h"
@@ -56,6 +58,9 @@ public:
     /// the reply is lost.
     void cut(int code, Cut when) { _cuts[code] = when; }
 
+    /// How this server differs from its own ways from now on.
+    Habits habits;
+
     /// Puts a file on the update service: "latest/sqlite.db", "updatepackage/2/update.zip".
     void offer(const std::string& path, HttpServer::Response file) { _files[path] = std::move(file); }
     /// This server's entry in the server list. Tests change its version or state.
@@ -88,7 +93,8 @@ public:
 private:
     void accept(Event& event);
     void pass(std::function<void()> what);
-    void handleRequest(const Request& request);
+    void send(const Message& message);
+    void handleRequest(Request request);
     void read();
     void answer(const Request& request);
     void tellChanges();
@@ -102,6 +108,8 @@ private:
     std::filesystem::path _file;
     std::string _saved;
     std::map<int, Value> _overrides;
+    int _asked = 0;               ///< the code of the request that is being handled, or 0
+    std::vector<Message> _answer; ///< what is sent when it has been handled
     double _delay = 0, _silentUntil = 0; ///< ms
     /// Messages on their way, with their time of arrival.
     std::deque<std::pair<double, std::function<void()>>> _underWay;

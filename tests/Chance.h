@@ -22,12 +22,14 @@
 class Chance
 {
 protected:
-    Chance(int seed, Phone& phone) : _phone(phone)
+    /// Some of them meet a server with other habits.
+    Chance(int seed, Phone& phone, std::string& habits) : _phone(phone)
     {
         constexpr int kMost = 100000; // players in one run
         const char* others = std::getenv("SEED");
         _random.seed(unsigned(seed + (others ? std::atoi(others) * kMost : 0)));
         phone = Phone(unsigned(_random()));
+        if (habits.empty() && oneIn(4)) habits = std::to_string(pick(kMost));
     }
 
     int pick(int count) { return int(_random() % unsigned(count)); }

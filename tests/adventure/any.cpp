@@ -11,7 +11,7 @@ constexpr int kInARow = 2;
 class AnyRun : public Runner, public testing::WithParamInterface<int>, protected Chance
 {
 protected:
-    AnyRun() : Chance(GetParam(), phone) {}
+    AnyRun() : Chance(GetParam(), phone, habits) {}
     void note(const std::string& what) { _log += fmt::format("{:.1f} {}, ", _time, what); }
     int gold() { return server->player["GameMoney"].toInt(); }
 

@@ -24,7 +24,7 @@ constexpr double kLongest = 8; ///< seconds that a fighter may do nothing
 class AnyFight : public FightTest, public testing::WithParamInterface<int>, protected Chance
 {
 protected:
-    AnyFight() : Chance(GetParam(), phone) {}
+    AnyFight() : Chance(GetParam(), phone, habits) {}
     void TearDown() override
     {
         if (HasFailure()) ADD_FAILURE() << "player " << GetParam() << " did: " << _log;

@@ -31,7 +31,7 @@ static const std::set<std::string_view> kPassing = {
 class AnyStreet : public FightTest, public testing::WithParamInterface<int>, protected Chance
 {
 protected:
-    AnyStreet() : Chance(GetParam(), phone) {}
+    AnyStreet() : Chance(GetParam(), phone, habits) {}
     void note(const std::string& what) { _log += fmt::format("{:.1f} {}, ", _time, what); }
     void pass(double seconds) override
     {

@@ -27,6 +27,7 @@ protected:
         Files::setRoots(kPackage, folder.storage());
         Settings::set("wifi", true);
         server = make<GameServer>(kPackage);
+        server->habits = Habits(habits);
         ASSERT_TRUE(server->listen());
         Settings::set("serverList", server->address());
         native()->add(make<Kestor>());
@@ -36,6 +37,7 @@ protected:
     }
     void TearDown() override
     {
+        if (HasFailure() && !habits.empty()) std::cout << "The server's habits: " << server->habits.names() << "\n";
         server->dispose();
         if (Common::socketConn) Common::socketConn = nullptr;
         ScreenTest::TearDown();
@@ -75,6 +77,7 @@ protected:
     int timesAsked(int code) { return int(std::ranges::count(server->requests(), code, &Request::code)); }
 
     Folder folder;
+    std::string habits = std::getenv("HABITS") ? std::getenv("HABITS") : ""; ///< of the server, see server/Habits.h
     Ref<GameServer> server;
     Kestor* main = nullptr;
 };

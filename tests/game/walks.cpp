@@ -38,7 +38,7 @@ static const std::map<std::string_view, Habit> kHabits = {
 class AnyWindow : public GoodsTest, public testing::WithParamInterface<int>, protected Chance
 {
 protected:
-    AnyWindow() : Chance(GetParam(), phone) {}
+    AnyWindow() : Chance(GetParam(), phone, habits) {}
 
     void enterRich()
     {

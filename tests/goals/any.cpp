@@ -14,7 +14,7 @@ constexpr int kSilence = 8; ///< the longest silence of the server, in seconds
 class AnyLesson : public Learner, public testing::WithParamInterface<std::pair<int, int>>, protected Chance
 {
 protected:
-    AnyLesson() : Chance(GetParam().second, phone) {}
+    AnyLesson() : Chance(GetParam().second, phone, habits) {}
     Point anywhere() { return onStage({double(pick(854)), double(pick(480))}); }
     Point aim() { return finger() && !oneIn(3) ? fingerTip() : anywhere(); }
 

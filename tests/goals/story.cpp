@@ -15,7 +15,7 @@
 class AnyStory : public GuideTest, public testing::WithParamInterface<int>, protected Chance
 {
 protected:
-    AnyStory() : Chance(GetParam(), phone) {}
+    AnyStory() : Chance(GetParam(), phone, habits) {}
 
     /// Presses those of the controls that are shown, one after the other. False if none is.
     bool pressAll(const std::vector<std::string>& controls)

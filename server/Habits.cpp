@@ -1,0 +1,127 @@
+#include "Habits.h"
+
+#include "GameServer.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <random>
+#include <set>
+
+namespace
+{
+
+enum Habit {
+    Late,      // confirms a request after its effects
+    Silent,    // doesn't confirm a request if an effect shows that it was carried out
+    Talkative, // confirms requests that need no answer
+    Twice,     // sends what has changed twice
+    Reversed,  // lists rows in another order
+    Rich,      // gives twice as many goods
+    Lean,      // leaves out what is zero, false or empty
+    Real,      // sends whole numbers as real numbers
+    Foreign,   // has ids with gaps, and in another order
+    Count
+};
+constexpr const char* kNames[Count] = {"late", "silent", "talkative", "twice",  "reversed",
+                                       "rich", "lean",   "real",      "foreign"};
+
+/// Messages that must come first, and before anything else is sent.
+const std::set<int> kFirst{10000, 10050, 10099};
+/// Requests whose effect is a message of its own, which is enough.
+const std::set<int> kEvident{10113, 10116, 10118, 10123, 11101, 11301, 11302, 11502, 11505, 11805,
+                             12102, 12301, 13401, 13402, 13802, 13804, 13806, 14001, 19004};
+/// Requests whose code is also that of a push.
+const std::set<int> kPushed{10609, 10699};
+/// What happens again if it is sent again.
+const std::set<int> kEvents{10001, 10200, 10257, 10290, 10609, 10655, 19000, 20002};
+/// Lists whose order has a meaning.
+const std::set<std::string_view> kOrdered{"MatList"};
+
+bool isNumber(const Value& body) { return body.isNumber() || body.kind() == Value::Kind::Boolean; }
+
+// Ids are replaced by others that are recognized in any field of a request.
+constexpr int kForeign = 9000000, kStep = 3, kMostIds = 1000000;
+int foreign(int id) { return id > 0 && id < kMostIds ? kForeign - id * kStep : id; }
+bool isForeign(int id) { return id > kForeign - kMostIds * kStep && id < kForeign && (kForeign - id) % kStep == 0; }
+
+} // namespace
+
+Habits::Habits(const std::string& choice)
+{
+    double number = 0;
+    if (parseNumber(choice, number))
+        _chosen = number ? std::mt19937(unsigned(number))() % (1u << Count) : 0;
+    else
+        for (int habit = 0; habit < Count; ++habit)
+            if (choice.find(kNames[habit]) != choice.npos) _chosen |= 1u << habit;
+}
+
+std::string Habits::names() const
+{
+    std::string all;
+    for (int habit = 0; habit < Count; ++habit)
+        if (has(habit)) all += (all.empty() ? "" : " ") + std::string(kNames[habit]);
+    return all;
+}
+
+Value Habits::written(const Value& value, bool isAnswer) const
+{
+    constexpr double kMostExact = 1 << 24; // of a real number in a message
+    if (value.kind() == Value::Kind::Integer && has(Real) && std::abs(value.toReal()) < kMostExact)
+        return value.toReal();
+    if (value.isList()) {
+        Value rows = Value::list();
+        for (const Value& row : value) rows.push(written(row, isAnswer));
+        if (has(Reversed) && rows[0].isRecord()) rows.reverse();
+        return rows;
+    }
+    if (!value.isRecord()) return value;
+    Value record = Value::record();
+    bool isFighter = value.has("RoleId");
+    for (const std::string& key : value.keys()) {
+        Value entry = value[key];
+        bool isZero = entry.isNumber() ? entry.toReal() == 0
+                      : entry.isText() ? entry.text().empty()
+                                       : entry.equals(false) || entry.isAbsent();
+        if (has(Lean) && isAnswer && isZero) continue;
+        if (has(Foreign) && (key == "UserBagId" || key == "HeroId" || (key == "Id" && isFighter)))
+            entry = foreign(entry.toInt());
+        Value copy = kOrdered.contains(key) ? entry : written(entry, isAnswer);
+        if (has(Rich) && (key == "GoodsList" || key == "Goodslist") && !entry[0].has("Id"))
+            for (const Value& goods : entry) copy.push(written(goods, isAnswer));
+        record.set(key, copy);
+    }
+    return record;
+}
+
+void Habits::arrange(std::vector<Message>& messages, int asked) const
+{
+    auto confirms = [=](const Message& message) { return message.code == asked && isNumber(message.body); };
+    bool hasEffect = std::ranges::any_of(messages, [=](const Message& message) { return message.code != asked; });
+    if (has(Silent) && kEvident.contains(asked) && hasEffect)
+        std::erase_if(messages, [=](const Message& message) { return confirms(message) && message.body.toInt() >= 0; });
+    if (has(Late) && !kFirst.contains(asked))
+        std::stable_partition(messages.begin(), messages.end(), std::not_fn(confirms));
+    bool isAnswered = std::ranges::any_of(messages, [=](const Message& message) { return message.code == asked; });
+    if (has(Talkative) && asked && !isAnswered && !kPushed.contains(asked)) messages.push_back({asked, 0, {}});
+
+    std::vector<Message> sent;
+    for (Message& message : messages) {
+        bool isState = message.code != asked && !kEvents.contains(message.code) && !isNumber(message.body) &&
+                       !message.body.isText();
+        if (has(Twice) && isState) sent.push_back({message.code, message.body, {}});
+        sent.push_back(std::move(message));
+    }
+    messages = std::move(sent);
+}
+
+void Habits::understand(Request& request) const
+{
+    if (!has(Foreign)) return;
+    for (std::string& field : request.fields) {
+        std::vector<std::string> ids = split(field, ",");
+        for (std::string& id : ids)
+            if (int number = Value(id).toInt(); isForeign(number)) id = std::to_string((kForeign - number) / kStep);
+        field = fmt::format("{}", fmt::join(ids, ","));
+    }
+}

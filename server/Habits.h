@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/base/Value.h"
+
+#include <functional>
+
+struct Request;
+
+/// A message on its way to the client.
+struct Message {
+    int code;
+    Value body;
+    std::function<void()> arrived;
+};
+
+/// What the local server may do as other servers do, since clients must not rely on its own ways: the order and number
+/// of messages and rows, ids, and how values are written. A new server has no such habits.
+class Habits
+{
+public:
+    Habits() = default;
+    /// Habits by number, each of them with about half of all; or by name: "late lean". "" = none.
+    explicit Habits(const std::string& choice);
+
+    /// A copy of the message's body, as this server writes it. `isAnswer`: it is no update, so that what is missing in
+    /// it counts as zero.
+    Value written(const Value& body, bool isAnswer) const;
+    /// Changes the order and number of the messages that are sent because of a request with this code.
+    void arrange(std::vector<Message>& messages, int asked) const;
+    /// Turns the ids in a request back into the server's own.
+    void understand(Request& request) const;
+    std::string names() const;
+
+private:
+    bool has(int habit) const { return _chosen >> habit & 1; }
+
+    unsigned _chosen = 0; ///< one bit for each
+};
