@@ -195,8 +195,7 @@ void GameServer::handleRequest(Request request)
     _asked = request.code;
     guarded([&] { answer(request); });
     _asked = 0;
-    bool isReplaced = _overrides.contains(request.code); // such a reply, or that there is none, stays as it is
-    habits.arrange(_answer, isReplaced ? 0 : request.code);
+    if (!_overrides.contains(request.code)) habits.arrange(_answer, request.code);
     for (const Message& message : std::exchange(_answer, {})) send(message);
 }
 
