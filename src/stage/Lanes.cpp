@@ -33,12 +33,6 @@ static bool isPet(const Node& actor)
     return clip && clip->_isPet;
 }
 
-static bool looksOn(const Node& actor)
-{
-    auto* clip = dynamic_cast<const HeroClip*>(&actor);
-    return clip && clip->_isLooker;
-}
-
 /// Fighters who stand further down cover the others. Skills and hits keep their place in the order.
 void Lanes::draw(Painter& painter)
 {
@@ -46,10 +40,12 @@ void Lanes::draw(Painter& painter)
     _fighters.clear();
     for (int i = 0; i < count(); ++i) {
         Node* node = childAt(i);
+        auto* fighter = dynamic_cast<const HeroClip*>(node);
+        if (!fighter && !node->visible()) continue; // most are pooled effects; hidden fighters keep their place
         Point by = shift(*node);
-        double lane = looksOn(*node) ? -by.y : by.y; // behind those who fight
+        double lane = fighter && fighter->_isLooker ? -by.y : by.y; // behind those who fight
         if (isPet(*node)) by.y += kPetDown;
-        _all.push_back({node, by, lane, dynamic_cast<HeroClip*>(node) != nullptr});
+        _all.push_back({node, by, lane, fighter != nullptr});
         if (_all.back().isFighter) _fighters.push_back(_all.back());
     }
     std::ranges::stable_sort(_fighters, {}, [](const Standing& fighter) { return fighter.lane; });

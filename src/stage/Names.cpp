@@ -19,8 +19,8 @@ std::vector<Hero*> Names::shown() const
 {
     std::vector<Hero*> heroes;
     for (int i = 0; i < _actors->count(); ++i)
-        if (auto* hero = dynamic_cast<Hero*>(_actors->childAt(i)); hero && hero->visible() && hero->_hero)
-            heroes.push_back(hero);
+        if (Node* child = _actors->childAt(i); child->visible())
+            if (auto* hero = dynamic_cast<Hero*>(child); hero && hero->_hero) heroes.push_back(hero);
     return heroes;
 }
 

@@ -19,9 +19,10 @@ void Shadows::advance(double)
     int used = 0;
     for (int i = 0; i < _actors->count(); ++i) {
         Node* child = _actors->childAt(i);
+        if (!child->visible()) continue;
         auto* hero = dynamic_cast<Hero*>(child);
         auto* clip = hero ? hero->_hero.get() : dynamic_cast<HeroClip*>(child);
-        if (!clip || !child->visible() || (hero && hero->_resSortId == ResSort::Road)) continue;
+        if (!clip || (hero && hero->_resSortId == ResSort::Road)) continue;
         Point foot = clip->foot();
         if (hero) foot = {foot.x + hero->x(), foot.y + hero->y()};
         bool stands = (hero && !hero->_isPet && !clip->_isJumping) || clip->_isLooker || foot.y > kGround - 15;
