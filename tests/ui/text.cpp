@@ -100,6 +100,17 @@ TEST(TextLayout, measuresInDesignPixels)
     EXPECT_DOUBLE_EQ(tabbed.width, 70);
 }
 
+TEST(TextLayout, aTextThatWasShrunkToItsLabelStaysInOneLine)
+{
+    constexpr double kWidth = 100;
+    for (double size = 10; size < 40; ++size) {
+        TextFormat format{.size = size};
+        format.size *= kWidth / layOut(plainText("Hello wide world", format), {}).width;
+        TextLayout shrunk = layOut(plainText("Hello wide world", format), {.fixedWidth = kWidth, .wrap = true});
+        EXPECT_EQ(shrunk.lines.size(), 1u) << size;
+    }
+}
+
 TEST(TextLayout, findsThePlaceOfTheCaret)
 {
     TextLayout text = layOut(plainText("一二三\n四", kPlain), {});

@@ -18,8 +18,8 @@ static constexpr double kAscent = 0.93, kLine = 1.15;
 /// seconds.
 static constexpr size_t kKeepsWords = 1 << 13;
 
-/// Each text is laid out with its first letter in this size, and then scaled: Pango measures the font again for each
-/// size, which takes a millisecond. In Pango's units; fonts have 1000 units, so no width is rounded.
+/// The size of the first letter in Pango's units, whatever it is in pixels: Pango needs a millisecond to measure the
+/// font in a new size. Widths aren't rounded, since the font defines them in thousandths of its size.
 static constexpr double kSize = 16000;
 
 namespace
@@ -92,15 +92,15 @@ std::vector<cairo_font_face_t*>& faceTable()
     return *table;
 }
 
-/// `size` is that of the first letter, here and below.
-PangoAttrList* attributes(const StyledText& text, double size)
+/// `scale`: Pango's units per pixel, here and below.
+PangoAttrList* attributes(const StyledText& text, double scale)
 {
     PangoAttrList* list = pango_attr_list_new();
     for (size_t i = 0; i < text.changes.size(); ++i) {
         const TextStyle& style = text.changes[i].style;
         PangoFontDescription* font = pango_font_description_new();
         pango_font_description_set_family(font, Faces::instance().family().c_str());
-        pango_font_description_set_absolute_size(font, style.size / size * kSize);
+        pango_font_description_set_absolute_size(font, std::round(style.size * scale));
         pango_font_description_set_weight(font, style.bold ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL);
         PangoAttribute* attribute = pango_attr_font_desc_new(font);
         pango_font_description_free(font);
@@ -111,11 +111,11 @@ PangoAttrList* attributes(const StyledText& text, double size)
     return list;
 }
 
-void setTabs(PangoLayout* layout, const std::vector<double>& stops, double size)
+void setTabs(PangoLayout* layout, const std::vector<double>& stops, double scale)
 {
     PangoTabArray* tabs = stops.empty() ? nullptr : pango_tab_array_new(int(stops.size()), FALSE);
     for (size_t i = 0; i < stops.size(); ++i)
-        pango_tab_array_set_tab(tabs, int(i), PANGO_TAB_LEFT, int(stops[i] / size * kSize));
+        pango_tab_array_set_tab(tabs, int(i), PANGO_TAB_LEFT, int(stops[i] * scale));
     pango_layout_set_tabs(layout, tabs);
     if (tabs) pango_tab_array_free(tabs);
 }
@@ -221,13 +221,13 @@ TextLayout layOut(const StyledText& text, const LayoutOptions& options)
 {
     PangoLayout* pango = Faces::instance().layout();
     bool wrap = options.wrap && options.fixedWidth > 0;
-    double first = std::max(text.changes[0].style.size, 1.0);
-    PangoAttrList* styles = attributes(text, first);
+    double scale = kSize / std::max(text.changes[0].style.size, 1.0);
+    PangoAttrList* styles = attributes(text, scale);
     pango_layout_set_attributes(pango, styles);
     pango_attr_list_unref(styles);
-    pango_layout_set_width(pango, wrap ? int(std::ceil(options.fixedWidth / first * kSize)) : -1);
+    pango_layout_set_width(pango, wrap ? int(std::ceil(options.fixedWidth * scale)) : -1);
     pango_layout_set_wrap(pango, text.text.size() > kKeepsWords ? PANGO_WRAP_CHAR : PANGO_WRAP_WORD_CHAR);
-    setTabs(pango, options.tabStops, first);
+    setTabs(pango, options.tabStops, scale);
     pango_layout_set_text(pango, text.text.data(), int(text.text.size()));
 
     TextLayout out;
@@ -249,11 +249,11 @@ TextLayout layOut(const StyledText& text, const LayoutOptions& options)
             for (int i = 0; i < run->glyphs->num_glyphs; ++i) {
                 const PangoGlyphInfo& info = run->glyphs->glyphs[i];
                 int byte = run->item->offset + run->glyphs->log_clusters[i];
-                double advance = info.geometry.width * first / kSize;
+                double advance = info.geometry.width / scale;
                 int style = styleIndex(byte);
                 size = std::max(size, out.styles[style].size);
                 out.glyphs.push_back({visibleGlyph(info, run->item->analysis.font), byte, face, style,
-                                      line.width + info.geometry.x_offset * first / kSize, advance});
+                                      line.width + info.geometry.x_offset / scale, advance});
                 line.width += advance;
             }
         }
