@@ -214,7 +214,7 @@ void GpuTexture::uploadBitmap()
     cairo_surface_flush(surface.get());
     int width = _width * _density, height = _height * _density;
     glBindTexture(GL_TEXTURE_2D, _id);
-    constexpr int kStrip = 64; // rows; memory for a copy of a whole film would take longer than the upload
+    constexpr int kStrip = 64; // rows; to get memory for a copy of a large picture takes longer than to upload it
     std::vector<uint32_t> pixels;
     for (int top = 0; top < height; top += kStrip) {
         int end = std::min(top + kStrip, height);
