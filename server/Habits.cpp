@@ -28,10 +28,10 @@ constexpr const char* kNames[Count] = {"late", "silent", "talkative", "twice",  
 /// Messages that must come first, and before anything else is sent.
 const std::set<int> kFirst{10000, 10050, 10099};
 /// Requests whose effect is a message of its own, which is enough.
-const std::set<int> kEvident{10113, 10116, 10118, 10123, 11101, 11301, 11302, 11502, 11505, 11805,
-                             12102, 12301, 13401, 13402, 13802, 13804, 13806, 14001, 19004};
-/// Requests whose code is also that of a push.
-const std::set<int> kPushed{10609, 10699};
+const std::set<int> kEvident{10113, 10116, 10118, 10123, 11101, 11301, 11302, 11502,
+                             11505, 13401, 13402, 13802, 13804, 13806, 14001, 19004};
+/// Requests whose code has another meaning in a message to the client: a push, a price.
+const std::set<int> kNoStatus{10609, 10699, 11805, 12102, 12301};
 /// What happens again if it is sent again.
 const std::set<int> kEvents{10001, 10200, 10257, 10290, 10609, 10655, 19000, 20002};
 /// Lists whose order has a meaning.
@@ -96,6 +96,7 @@ Value Habits::written(const Value& value, bool isAnswer) const
 
 void Habits::arrange(std::vector<Message>& messages, int asked) const
 {
+    if (!asked) return; // a test has chosen the answer
     auto confirms = [=](const Message& message) { return message.code == asked && isNumber(message.body); };
     bool hasEffect = std::ranges::any_of(messages, [=](const Message& message) { return message.code != asked; });
     if (has(Silent) && kEvident.contains(asked) && hasEffect)
@@ -103,7 +104,7 @@ void Habits::arrange(std::vector<Message>& messages, int asked) const
     if (has(Late) && !kFirst.contains(asked))
         std::stable_partition(messages.begin(), messages.end(), std::not_fn(confirms));
     bool isAnswered = std::ranges::any_of(messages, [=](const Message& message) { return message.code == asked; });
-    if (has(Talkative) && asked && !isAnswered && !kPushed.contains(asked)) messages.push_back({asked, 0, {}});
+    if (has(Talkative) && !isAnswered && !kNoStatus.contains(asked)) messages.push_back({asked, 0, {}});
 
     std::vector<Message> sent;
     for (Message& message : messages) {
