@@ -143,15 +143,9 @@ void Pet::petFight()
     });
 }
 
-/// Drops late answers that would open a box, because the player has closed it or wants the other one.
-static void callOffBoxes(Pet* window)
-{
-    for (int code : {13801, 13803}) dropAnswers(window, code);
-}
-
 void Pet::backToRoom()
 {
-    callOffBoxes(this);
+    for (int code : {13801, 13803}) dropAnswers(this, code); // late, they would open a box that the player has closed
     for (const auto& panel : {_container_petLvUpBox, _container_petAdvancedBox})
         if (isOpen(panel)) closeBox(panel);
 }
@@ -174,7 +168,7 @@ void Pet::openPetLvUp()
         Common::gameMain->alertMessage(Inter::Pet_UpgradeMax);
         return backToRoom();
     }
-    callOffBoxes(this);
+    dropAnswers(this, 13803); // the player wants this box now
     askView(this, _container_petLvUpBox, 13801, {pet["PetId"]}, [this](const Value& info) {
         if (info["PetId"] != selected()["PetId"]) return;
         selected()["Lv"].toInt() < kHighest ? showUpgrade(info) : backToRoom();
@@ -247,7 +241,7 @@ void Pet::openPetOrderGoods()
         Common::gameMain->alertMessage(Inter::Pet_AdvancedMax);
         return backToRoom();
     }
-    callOffBoxes(this);
+    dropAnswers(this, 13801);
     askView(this, _container_petAdvancedBox, 13803, {pet["PetId"]}, [this](const Value& info) {
         if (info["PetId"] != selected()["PetId"]) return;
         selected()["Rank"].toInt() < kBestRank ? showAdvance(info) : backToRoom();
