@@ -279,14 +279,20 @@ TEST_F(HeroAnswers, gemsThatAreAddedDuringAMergeAreKept)
 {
     openRole();
     press("btn_goMakeStone");
-    for (const char* slot : {"img_addStone5", "img_addStone1"}) putGem(slot);
-    server->delay(900ms);
-    tap("btn_goToMakeStone");
-    tap("btn_easyToAddBt");
-    step(2);
-    server->delay(0ms);
-    press("img_addStone5");
-    EXPECT_EQ(gems().collection()->size(), 4) << "of six, one is the main gem and one was used up";
+    putGem("img_addStone5");
+    int others = 5;
+    for (const char* habit : {"", "late"}) {
+        server->habits = Habits(habit);
+        putGem("img_addStone1");
+        server->delay(900ms);
+        tap("btn_goToMakeStone");
+        tap("btn_easyToAddBt");
+        step(2);
+        server->delay(0ms);
+        press("img_addStone5");
+        EXPECT_EQ(gems().collection()->size(), --others) << "one was used up " << habit;
+        press("makeStone_bg");
+    }
 }
 
 TEST_F(HeroAnswers, aMergedGemIsShownAsItIsIfAnotherOneWasChosenMeanwhile)

@@ -172,6 +172,8 @@ void GemMerge::gotoMakeStone()
             if (fed.indexOf(_materials[i].gem["UserBagId"]) < 0) _role._gems.giveBack(_materials[i]);
         if (_makeMainGem.gem["UserBagId"] == main) playDuangWithMerge(); // else he has chosen another one since
         clear(false);
+        for (const Value& id : fed) // they are in the list again if the main gem's change came first
+            _role._gems.take(Value::record({{"UserBagId", id}}));
         showPrice();
     };
     askOnce(&_role, _role._btn_goToMakeStone, 10117, {_makeMainGem.gem["UserBagId"], fed.join(",")}, answered);
