@@ -32,8 +32,8 @@ const std::set<int> kEvident{10113, 10116, 10118, 10123, 11101, 11301, 11302, 11
                              11505, 13401, 13402, 13802, 13804, 13806, 14001, 19004};
 /// Requests whose code has another meaning in a message to the client: a push, a price.
 const std::set<int> kNoStatus{10609, 10699, 11805, 12102, 12301};
-/// What happens again if it is sent again.
-const std::set<int> kEvents{10001, 10200, 10257, 10290, 10609, 10655, 19000, 20002};
+/// What is sent once: it would happen again, or answers a request that has another code.
+const std::set<int> kOnce{10001, 10200, 10257, 10290, 10609, 10655, 12101, 12300, 13019, 19000, 20002};
 /// Lists whose order has a meaning.
 const std::set<std::string_view> kOrdered{"MatList"};
 
@@ -108,8 +108,8 @@ void Habits::arrange(std::vector<Message>& messages, int asked) const
 
     std::vector<Message> sent;
     for (Message& message : messages) {
-        bool isState = message.code != asked && !kEvents.contains(message.code) && !isNumber(message.body) &&
-                       !message.body.isText();
+        bool isState =
+            message.code != asked && !kOnce.contains(message.code) && !isNumber(message.body) && !message.body.isText();
         if (has(Twice) && isState) sent.push_back({message.code, message.body, {}});
         sent.push_back(std::move(message));
     }
