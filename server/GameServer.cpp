@@ -115,7 +115,7 @@ void GameServer::reply(int code, Value body) { _overrides[code] = std::move(body
 
 void GameServer::push(int code, const Value& body, std::function<void()> arrived)
 {
-    Message message{code, habits.written(body, code == _asked), std::move(arrived)};
+    Message message{code, habits.written(code, body, _asked), std::move(arrived)};
     _asked ? _answer.push_back(std::move(message)) : send(message);
 }
 

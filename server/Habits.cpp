@@ -34,6 +34,8 @@ const std::set<int> kEvident{10113, 10116, 10118, 10123, 11101, 11301, 11302, 11
 const std::set<int> kNoStatus{10609, 10699, 11805, 12102, 12301};
 /// What is sent once: it would happen again, or answers a request that has another code.
 const std::set<int> kOnce{10001, 10200, 10257, 10290, 10609, 10655, 12101, 12300, 13019, 19000, 20002};
+/// Answers that only tell what has changed, so that zeros count.
+const std::set<int> kUpdates{11927};
 /// Lists whose order has a meaning.
 const std::set<std::string_view> kOrdered{"MatList"};
 
@@ -64,14 +66,19 @@ std::string Habits::names() const
     return all;
 }
 
-Value Habits::written(const Value& value, bool isAnswer) const
+Value Habits::written(int code, const Value& body, int asked) const
+{
+    return copied(body, code == asked && !kUpdates.contains(code));
+}
+
+Value Habits::copied(const Value& value, bool isWhole) const
 {
     constexpr double kMostExact = 1 << 24; // of a real number in a message
     if (value.kind() == Value::Kind::Integer && has(Real) && std::abs(value.toReal()) < kMostExact)
         return value.toReal();
     if (value.isList()) {
         Value rows = Value::list();
-        for (const Value& row : value) rows.push(written(row, isAnswer));
+        for (const Value& row : value) rows.push(copied(row, isWhole));
         if (has(Reversed) && rows[0].isRecord()) rows.reverse();
         return rows;
     }
@@ -83,12 +90,12 @@ Value Habits::written(const Value& value, bool isAnswer) const
         bool isZero = entry.isNumber() ? entry.toReal() == 0
                       : entry.isText() ? entry.text().empty()
                                        : entry.equals(false) || entry.isAbsent();
-        if (has(Lean) && isAnswer && isZero) continue;
+        if (has(Lean) && isWhole && isZero) continue;
         if (has(Foreign) && (key == "UserBagId" || key == "HeroId" || (key == "Id" && isFighter)))
             entry = foreign(entry.toInt());
-        Value copy = kOrdered.contains(key) ? entry : written(entry, isAnswer);
+        Value copy = kOrdered.contains(key) ? entry : copied(entry, isWhole);
         if (has(Rich) && (key == "GoodsList" || key == "Goodslist") && !entry[0].has("Id"))
-            for (const Value& goods : entry) copy.push(written(goods, isAnswer));
+            for (const Value& goods : entry) copy.push(copied(goods, isWhole));
         record.set(key, copy);
     }
     return record;

@@ -22,9 +22,8 @@ public:
     /// Habits by number, each of them with about half of all; or by name: "late lean". "" = none.
     explicit Habits(const std::string& choice);
 
-    /// A copy of the message's body, as this server writes it. `isAnswer`: it is no update, so that what is missing in
-    /// it counts as zero.
-    Value written(const Value& body, bool isAnswer) const;
+    /// A copy of a message's body, as this server writes it; `asked` is the code of the request that is being handled.
+    Value written(int code, const Value& body, int asked) const;
     /// Changes the order and number of the messages that are sent because of a request with this code.
     void arrange(std::vector<Message>& messages, int asked) const;
     /// Turns the ids in a request back into the server's own.
@@ -33,6 +32,7 @@ public:
 
 private:
     bool has(int habit) const { return _chosen >> habit & 1; }
+    Value copied(const Value& value, bool isWhole) const; ///< whole: what is missing counts as zero
 
     unsigned _chosen = 0; ///< one bit for each
 };

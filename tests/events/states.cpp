@@ -224,6 +224,7 @@ TEST_F(EventStates, rowsShowWhatAnotherServerOffers)
 
 TEST_F(EventStates, manyGoodsStayInTheirRow)
 {
+    server->habits = {};
     enterTown();
     Value stage = Value::record({{"ChapterId", 1}, {"CityStreetId", 7}, {"Status", 1}, {"GoodsList", goods(8)}});
     Value rank = Value::record({{"MinRank", 1}, {"MaxRank", 1}, {"GoodsList", goods(8)}});

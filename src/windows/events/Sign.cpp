@@ -39,7 +39,8 @@ void Activities::Sign::fill(const Value& month)
     for (Label* label : {_hub._monthStart.get(), _hub._monthEnd.get()}) label->setText(number);
     _hub._dayStart->setText("01");
     _hub._dayEnd->setText(getMaxDayWithMonth(number));
-    showGoods(_hub._attendanceBox, month["GoodsList"], {.width = 158, .align = Align::Left, .step = 81, .touchable = false});
+    showGoods(_hub._attendanceBox, month["GoodsList"],
+              {.width = 158, .align = Align::Left, .step = 81, .touchable = false});
     Value days = month["RecList"];
     for (int i = 0; i < std::min(month["DayNum"].toInt(), days.size()); ++i) days[i].set("IsReceive", true);
     _hub._writeGoodsList->setItems(days);

@@ -71,7 +71,7 @@ void Tower::show(const Value& tower)
     _towerVo.set("MaxLayer", std::min(next, top)); // if all floors are cleared, shows the last one
     if (isNew) _ladder->show(next, top);
     _towerStoreyBox->setVisible(true);
-    _fightNum->setText(tower["HitNum"]);
+    _fightNum->setText(tower["HitNum"].toInt());
     _lbl_towerNumStart->setText(tower["NowLayer"]);
     _lbl_towerNumEnd->setText(next - 1);
     showFloor(isNew ? _towerVo["MaxLayer"].toInt() : _floor);
