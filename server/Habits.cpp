@@ -36,8 +36,10 @@ const std::set<int> kNoStatus{10609, 10699, 11805, 12102, 12301};
 const std::set<int> kOnce{10001, 10200, 10257, 10290, 10609, 10655, 12101, 12300, 13019, 19000, 20002};
 /// Answers that only tell what has changed, so that zeros count.
 const std::set<int> kUpdates{11927};
-/// Lists whose order has a meaning.
-const std::set<std::string_view> kOrdered{"MatList"};
+/// Lists whose order has a meaning, by key, and messages that are such a list.
+const std::set<std::string_view> kOrdered{"ActiveList", "DefMemberList", "GuildVs100List",
+                                          "MatList",    "MemberList",    "RecList"};
+const std::set<int> kOrderedRows{10111, 10600, 10604, 10606, 12603, 12701};
 
 bool isNumber(const Value& body) { return body.isNumber() || body.kind() == Value::Kind::Boolean; }
 
@@ -68,7 +70,9 @@ std::string Habits::names() const
 
 Value Habits::written(int code, const Value& body, int asked) const
 {
-    return copied(body, code == asked && !kUpdates.contains(code));
+    Value copy = copied(body, code == asked && !kUpdates.contains(code));
+    if (has(Reversed) && !kOrderedRows.contains(code) && copy[0].isRecord()) copy.reverse();
+    return copy;
 }
 
 Value Habits::copied(const Value& value, bool isWhole) const
@@ -79,7 +83,6 @@ Value Habits::copied(const Value& value, bool isWhole) const
     if (value.isList()) {
         Value rows = Value::list();
         for (const Value& row : value) rows.push(copied(row, isWhole));
-        if (has(Reversed) && rows[0].isRecord()) rows.reverse();
         return rows;
     }
     if (!value.isRecord()) return value;
@@ -93,7 +96,8 @@ Value Habits::copied(const Value& value, bool isWhole) const
         if (has(Lean) && isWhole && isZero) continue;
         if (has(Foreign) && (key == "UserBagId" || key == "HeroId" || (key == "Id" && isFighter)))
             entry = foreign(entry.toInt());
-        Value copy = kOrdered.contains(key) ? entry : copied(entry, isWhole);
+        Value copy = copied(entry, isWhole);
+        if (has(Reversed) && !kOrdered.contains(key) && copy[0].isRecord()) copy.reverse();
         if (has(Rich) && (key == "GoodsList" || key == "Goodslist") && !entry[0].has("Id"))
             for (const Value& goods : entry) copy.push(copied(goods, isWhole));
         record.set(key, copy);
