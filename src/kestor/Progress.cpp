@@ -54,6 +54,14 @@ void Progress::welcome(int roleId)
 
 void Progress::refreshRoleInfo(const Value& heroes)
 {
+    for (const Value& told : heroes) { // needs the old levels of all heroes, so it comes before store()
+        int roleId = told["RoleId"].toInt();
+        const RoleObj* hero = HeroClass::isHero(roleId) ? ownHeroes()[size_t(roleId)].get() : nullptr;
+        if (told["Lv"].toInt() <= (hero ? hero->Lv : 0)) continue;
+        openFunctionByLv(told);
+        openSkillByLv(told);
+        readViewsAgain(); // for example, the ranking by power
+    }
     bool hasOwnTeam = !Common::mainUIWin || !Common::mainUIWin->jobs->lineup.isSwapped();
     for (const Value& told : heroes) {
         Value record = told.copy();
@@ -67,11 +75,6 @@ void Progress::refreshRoleInfo(const Value& heroes)
             hero = make<RoleObj>();
             hero->RoleId = roleId;
             welcome(roleId);
-        }
-        if (hero->Lv < record["Lv"].toInt()) { // needs the old levels, so it comes before store()
-            openFunctionByLv(record);
-            openSkillByLv(record);
-            readViewsAgain(); // for example, the ranking by power
         }
         hero->store(record);
     }

@@ -81,7 +81,9 @@ TEST_F(ControllerTest, opensFunctionsByLevelOrServerMessage)
         std::function<void()> open;
         const char *town, *others, *news;
     };
-    auto level = [](int lv) { return Value::list({Value::record({{"RoleId", 1}, {"Lv", lv}})}); };
+    auto level = [](int lv) {
+        return Value::list({Value::record({{"RoleId", 2}, {"Lv", lv}}), Value::record({{"RoleId", 1}, {"Lv", lv}})});
+    };
     const Case cases[] = {
         {"by level", 0, 0, [&] { push(20011, level(8)); }, "4 9 16 20 21 ", "24 25 26 32 ", "4 9 16 20 21 24 25 28 "},
         {"not the highest hero", 0, 0,
