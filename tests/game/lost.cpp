@@ -123,6 +123,8 @@ TEST_F(LostAnswer, allWindowsShowTheTrueState)
     Value mercenary = featureState(*server, "Mercenary");
     mercenary.set("Id", 14);
     featureState(*server, "Tower").merge(Value::record({{"Best", 5}, {"Now", 1}}));
+    for (const Value& mail : featureState(*server, "Mail")) // others are gone once they were read
+        if (mail["Goods"].empty()) mail.set("Goods", Value::list({server->goods(28, 1)}));
     for (int goods : {32, 41, 42, 43}) gain(*server, server->goods(goods, 60), Told::Silently);
     countToday(*server, "Activity", 100);
     countToday(*server, "Raid 21", 2);
@@ -176,7 +178,7 @@ TEST_F(LostAnswer, allWindowsShowTheTrueState)
         {"MoneyTree", 0, {}, 12701, {by("freeBt2")}},
         {"Daily", 0, {}, 11305, {by("itemBg2")}},
         {"Achieve", 0, {}, 10901, {achievement}},
-        {"Mail", 0, {row("mailList", 1)}},
+        {"Mail", 0, {}},
         {"Mail", 0, {}, 12502, {by("pickGoodsBt")}},
         {"Chat", 0, {[&] { static_cast<TextInput*>(find("chatTxt"))->setText("早"); }}},
         {"Guild", 0, {by("guildActBt")}},

@@ -32,14 +32,18 @@ void Mail::initialize()
     askView(this, 12500, {}, [this](const Value& mails) { showList(mails); });
 }
 
-/// Shows unread mails first. The server no longer lists mails without goods once they were read, but here they stay
-/// until the window closes.
+/// Shows unread mails first, but mails that are shown already keep their order. The server no longer lists mails without
+/// goods once they were read, but here they stay until the window closes.
 void Mail::showList(const Value& mails)
 {
-    if (const Collection* shown = _mailList->collection())
-        for (const Value& mail : shown->list())
-            if (!mail["IsGoods"].toBool() && findRow(mails, "UserMailId", mail["UserMailId"]) < 0) mails.push(mail);
-    mails.sort([](const Value& a, const Value& b) { return !a["IsReaded"].toBool() && b["IsReaded"].toBool(); });
+    Value shown = _mailList->collection() ? _mailList->collection()->list() : Value::list();
+    for (const Value& mail : shown)
+        if (!mail["IsGoods"].toBool() && findRow(mails, "UserMailId", mail["UserMailId"]) < 0) mails.push(mail);
+    auto place = [&](const Value& mail) {
+        int row = findRow(shown, "UserMailId", mail["UserMailId"]);
+        return row < 0 ? mail["IsReaded"].toBool() - 2 : row;
+    };
+    mails.sort([&](const Value& a, const Value& b) { return place(a) < place(b); });
     _mailList->setItems(mails);
 }
 
