@@ -37,9 +37,14 @@ const std::set<int> kOnce{10001, 10200, 10257, 10290, 10609, 10655, 12101, 12300
 /// Answers that only tell what has changed, so that zeros count.
 const std::set<int> kUpdates{11927};
 /// Lists whose order has a meaning, by key, and messages that are such a list.
-const std::set<std::string_view> kOrdered{"ActiveList", "DefMemberList", "GuildVs100List",
-                                          "MatList",    "MemberList",    "RecList"};
-const std::set<int> kOrderedRows{10111, 10600, 10604, 10606, 12603, 12701};
+const std::set<std::string_view> kOrdered{"ActiveList", "DefMemberList", "GuildVs100List", "MatList", "MemberList"};
+const std::set<int> kOrderedRows{10111, 10600, 10604, 10606, 12701, 12800};
+
+/// Rows without an id, such as the gifts of a month, are known by their place.
+bool haveIds(const Value& list)
+{
+    return std::ranges::any_of(list[0].keys(), [](const std::string& key) { return key.ends_with("Id"); });
+}
 
 bool isNumber(const Value& body) { return body.isNumber() || body.kind() == Value::Kind::Boolean; }
 
@@ -71,7 +76,7 @@ std::string Habits::names() const
 Value Habits::written(int code, const Value& body, int asked) const
 {
     Value copy = copied(body, code == asked && !kUpdates.contains(code));
-    if (has(Reversed) && !kOrderedRows.contains(code) && copy[0].isRecord()) copy.reverse();
+    if (has(Reversed) && !kOrderedRows.contains(code) && haveIds(copy)) copy.reverse();
     return copy;
 }
 
@@ -97,7 +102,7 @@ Value Habits::copied(const Value& value, bool isWhole) const
         if (has(Foreign) && (key == "UserBagId" || key == "HeroId" || (key == "Id" && isFighter)))
             entry = foreign(entry.toInt());
         Value copy = copied(entry, isWhole);
-        if (has(Reversed) && !kOrdered.contains(key) && copy[0].isRecord()) copy.reverse();
+        if (has(Reversed) && !kOrdered.contains(key) && haveIds(copy)) copy.reverse();
         if (has(Rich) && (key == "GoodsList" || key == "Goodslist") && !entry[0].has("Id"))
             for (const Value& goods : entry) copy.push(copied(goods, isWhole));
         record.set(key, copy);
