@@ -41,9 +41,16 @@ const std::set<std::string_view> kOrdered{"ActiveList", "DefMemberList", "GuildV
 const std::set<int> kOrderedRows{10111, 10600, 10604, 10606, 12701, 12800};
 
 /// Rows without an id, such as the gifts of a month, are known by their place.
-bool haveIds(const Value& list)
+bool haveIds(const Value& rows)
 {
-    return std::ranges::any_of(list[0].keys(), [](const std::string& key) { return key.ends_with("Id"); });
+    return std::ranges::any_of(rows[0].keys(), [](const std::string& key) { return key.ends_with("Id"); });
+}
+
+void reverseRows(const Value& value, bool isOrdered)
+{
+    if (!isOrdered && haveIds(value)) value.reverse();
+    for (const Value& row : value) reverseRows(row, true);
+    for (const std::string& key : value.keys()) reverseRows(value[key], kOrdered.contains(key));
 }
 
 bool isNumber(const Value& body) { return body.isNumber() || body.kind() == Value::Kind::Boolean; }
@@ -75,9 +82,7 @@ std::string Habits::names() const
 
 Value Habits::written(int code, const Value& body, int asked) const
 {
-    Value copy = copied(body, code == asked && !kUpdates.contains(code));
-    if (has(Reversed) && !kOrderedRows.contains(code) && haveIds(copy)) copy.reverse();
-    return copy;
+    return copied(body, code == asked && !kUpdates.contains(code));
 }
 
 Value Habits::copied(const Value& value, bool isWhole) const
@@ -102,7 +107,6 @@ Value Habits::copied(const Value& value, bool isWhole) const
         if (has(Foreign) && (key == "UserBagId" || key == "HeroId" || (key == "Id" && isFighter)))
             entry = foreign(entry.toInt());
         Value copy = copied(entry, isWhole);
-        if (has(Reversed) && !kOrdered.contains(key) && haveIds(copy)) copy.reverse();
         if (has(Rich) && (key == "GoodsList" || key == "Goodslist") && !entry[0].has("Id"))
             for (const Value& goods : entry) copy.push(copied(goods, isWhole));
         record.set(key, copy);
@@ -124,6 +128,7 @@ void Habits::arrange(std::vector<Message>& messages, int asked) const
 
     std::vector<Message> sent;
     for (Message& message : messages) {
+        if (has(Reversed)) reverseRows(message.body, kOrderedRows.contains(message.code));
         bool isState =
             message.code != asked && !kOnce.contains(message.code) && !isNumber(message.body) && !message.body.isText();
         if (has(Twice) && isState) sent.push_back({message.code, message.body, {}});
