@@ -111,12 +111,13 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
 
     press("enterPvpShop");
     look("arena_shop");
-    int honour = Common::arenaDot;
-    tap(static_cast<List*>(find("pkShopList"))->row(3));
+    auto* articles = static_cast<List*>(find("pkShopList"));
+    int honour = Common::arenaDot, price = (*articles->collection())[3]["NeedArenaDot"].toInt();
+    tap(articles->row(3));
     load();
     look("arena_article");
     press("pvpBuyBt");
-    EXPECT_EQ(Common::arenaDot, honour - 40);
+    EXPECT_EQ(Common::arenaDot, honour - price);
     EXPECT_EQ(text("honorPoint"), std::to_string(Common::arenaDot));
     press("closeBt");
 

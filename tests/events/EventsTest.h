@@ -41,10 +41,11 @@ protected:
     /// Opens the panel of this kind of activity from the list.
     void choose(int kind)
     {
-        List& entries = list("actList");
-        for (int i = 0; i < entries.collection()->size(); ++i)
-            if (row("actList", i)["ActivityId"].toInt() == kind) return press(entries.row(i));
-        ADD_FAILURE() << "no activity " << kind;
+        press(rowOf("actList", "ActivityId", kind));
+    }
+    Node* rowOf(const char* name, const char* key, int id)
+    {
+        return list(name).row(findRow(list(name).collection()->list(), key, id));
     }
     /// The requests sent to the hub's message block since the last call.
     std::string sent()

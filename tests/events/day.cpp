@@ -85,7 +85,7 @@ TEST_F(EventsDay, allGiftsOfADayCanBeTaken)
     press("backBt6");
 
     choose(8); // the player has 12 light stones, one unit costs 5
-    press(list("lightStoneList").row(0));
+    press(rowOf("lightStoneList", "Id", 1));
     sent();
     for (const char* button : {"addNum", "addNum", "redusNum", "addNum", "buyStoneBt", "buyStoneBt"}) press(button);
     EXPECT_EQ(sent(), "12623 8|1|2; ") << "not enough light stones for the second time";

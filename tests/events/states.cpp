@@ -265,6 +265,7 @@ TEST_F(EventStates, aPurchaseShowsWhatItBuys)
 
 TEST_F(EventStates, waitingRewardsAreTaken)
 {
+    server->habits = {};
     enterTown();
     auto byTile = [this](const char* name) { press(list(name).row(0)), press("pickWriteGiftBt"); };
     auto byButton = [this](const char* name, const char* button) { press(partOf(list(name).row(0), button)); };

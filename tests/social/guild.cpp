@@ -73,6 +73,10 @@ protected:
         rest();
         press("enterBt1");
     }
+    void join(int guild)
+    {
+        tapRow("joinGuildList", findRow(rows("joinGuildList")->collection()->list(), "Id", guild), kJoin);
+    }
     /// The leader gives the player another post.
     void appoint(int post)
     {
@@ -89,8 +93,8 @@ TEST_F(GuildRoad, leadsFromFoundingToAnElder)
     open(Guild::TEAMACT);
     look("guild_join");
     server->clearRequests();
-    tapRow("joinGuildList", 1, kJoin);
-    tapRow("joinGuildList", 1, kJoin);
+    join(2);
+    join(2);
     EXPECT_EQ(asked(130), "13003 2|2; 13003 2|2; ") << "a full guild can be tried again";
 
     press("creatGuildBt");
@@ -148,7 +152,7 @@ TEST_F(GuildRoad, whoTapsTwoGuildsReadsWhyHeIsOnlyInOne)
     enterTown();
     open();
     server->delay(900ms);
-    for (int row : {0, 4}) tapRow("joinGuildList", row, kJoin);
+    for (int guild : {1, 5}) join(guild);
     ASSERT_TRUE(wait([&] { return !toast().empty(); }));
     EXPECT_EQ(toast(), "您已经有公会了");
     EXPECT_EQ(Common::userGuildId, 1);
@@ -314,8 +318,8 @@ TEST_F(GuildRoad, lateAnswersAndSecondPressesDoNothing)
     open();
     server->reply(13003, {});
     server->clearRequests();
-    tapRow("joinGuildList", 0, kJoin);
-    tapRow("joinGuildList", 0, kJoin);
+    join(1);
+    join(1);
     EXPECT_EQ(asked(130), "13003 1|1; ");
     push(13003, 0);
 
