@@ -59,6 +59,12 @@ bool isNumber(const Value& body) { return body.isNumber() || body.kind() == Valu
 constexpr int kForeign = 9000000, kStep = 3, kMostIds = 1000000;
 int foreign(int id) { return id > 0 && id < kMostIds ? kForeign - id * kStep : id; }
 bool isForeign(int id) { return id > kForeign - kMostIds * kStep && id < kForeign && (kForeign - id) % kStep == 0; }
+/// The answer 10256 names a potion and who drinks it: "28,11".
+std::string withForeignDrinker(const std::string& text)
+{
+    size_t drinker = text.find(',') + 1;
+    return drinker ? text.substr(0, drinker) + std::to_string(foreign(Value(text.substr(drinker)).toInt())) : text;
+}
 
 } // namespace
 
@@ -82,6 +88,7 @@ std::string Habits::names() const
 
 Value Habits::written(int code, const Value& body, int asked) const
 {
+    if (has(Foreign) && code == 10256 && body.isText()) return withForeignDrinker(body.text());
     return copied(body, code == asked && !kUpdates.contains(code));
 }
 

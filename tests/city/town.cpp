@@ -63,6 +63,7 @@ protected:
 
 TEST_F(Town, otherPlayersComeAndGo)
 {
+    server->habits = {};
     enterTown();
     auto gone = [](int id) { return Value::record({{"HeroId", id}, {"IsDel", true}}); };
     push(10603, Value::list({gone(20011)}));
@@ -190,6 +191,7 @@ TEST_F(Town, theLeaderGathersHerbsAndFightsAnEventBoss)
 /// Walks to a task two streets away, past other players; plays a story; goes into a fight and back.
 TEST_F(Town, isOneLongRoad)
 {
+    server->habits = {};
     reachTask(*server, 54); // leads to the storyteller
     enterTown();
     look("town1");
