@@ -38,7 +38,7 @@ const std::set<int> kOnce{10001, 10200, 10257, 10290, 10609, 10655, 12101, 12300
 const std::set<int> kUpdates{11927};
 /// Lists whose order has a meaning, by key, and messages that are such a list.
 const std::set<std::string_view> kOrdered{"ActiveList", "DefMemberList", "GuildVs100List", "MatList", "MemberList"};
-const std::set<int> kOrderedRows{10111, 10600, 10604, 10606, 12701, 12800};
+const std::set<int> kOrderedRows{10111, 10600, 10604, 10606, 10900, 12701, 12800};
 
 /// Rows without an id, such as the gifts of a month, are known by their place.
 bool haveIds(const Value& rows)
