@@ -37,7 +37,8 @@ const std::set<int> kOnce{10001, 10200, 10257, 10290, 10609, 10655, 12101, 12300
 /// Answers that only tell what has changed, so that zeros count.
 const std::set<int> kUpdates{11927};
 /// Lists whose order has a meaning, by key, and messages that are such a list.
-const std::set<std::string_view> kOrdered{"ActiveList", "DefMemberList", "GuildVs100List", "MatList", "MemberList"};
+const std::set<std::string_view> kOrdered{"AbilityList",    "ActiveList", "DefMemberList", "EffList",
+                                          "GuildVs100List", "MatList",    "MemberList",    "NextAbilityList"};
 const std::set<int> kOrderedRows{10111, 10600, 10604, 10606, 10900, 12701, 12800};
 
 /// Rows without an id, such as the gifts of a month, are known by their place.
