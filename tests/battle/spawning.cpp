@@ -22,6 +22,7 @@ TEST(Rounds, theWayToTheNextArea)
 
 TEST_F(FightTest, fightersAreMadeFromRecords)
 {
+    server->habits = {};
     enterTown();
     enterStage();
     int hp = Common::roleInfoList[1]->AllMaxHp();

@@ -274,7 +274,7 @@ TEST_F(GoodsTest, outfitsAreBoughtWornOrWonElsewhere)
     server->clearRequests();
     tap("wearClothesBt"); // already owned
     settle();
-    EXPECT_EQ(sent(10100).find(fmt::format("10152 {}|12; ", Common::roleInfoList[1]->Id)), 0);
+    EXPECT_EQ(sent(10100).find("10152 11|12; "), 0);
     EXPECT_EQ(Common::roleInfoList[1]->FashionId, 2);
 
     tap("role2Bt");

@@ -277,6 +277,7 @@ TEST_F(HeroAnswers, selectedGemsStayAfterAReconnect)
 
 TEST_F(HeroAnswers, gemsThatAreAddedDuringAMergeAreKept)
 {
+    server->habits = {};
     openRole();
     press("btn_goMakeStone");
     putGem("img_addStone5");

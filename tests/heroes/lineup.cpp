@@ -68,6 +68,7 @@ TEST_F(LineUp, heroesChangePlacesOnceTheServerAgrees)
 /// On a slow connection the player may have closed the window before the answer comes.
 TEST_F(LineUp, aChangeCountsAlsoAfterTheWindowWasClosed)
 {
+    server->habits = {};
     openTeam();
     server->delay(500ms);
     auto closeAtOnce = [&](const std::string& after) {
