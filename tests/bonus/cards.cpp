@@ -138,6 +138,7 @@ TEST_F(Cards, dontOpenAClosedPanelAgain)
 
 TEST_F(Cards, areRequestedFromOtherPlayers)
 {
+    server->habits = {};
     enterTown();
     open([] { openCardWindow(1); });
     step(0.5);

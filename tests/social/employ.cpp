@@ -77,6 +77,7 @@ protected:
 
 TEST_F(Picker, leadsHiredAndOwnHeroesIntoADungeon)
 {
+    server->habits = {};
     enterTown();
     enterGuild();
     Common::userPower = 99999;
