@@ -17,6 +17,7 @@ TEST_F(GoodsTest, aDoubleTapPaysOnceUnlessPlayersTapOnPurpose)
         {"Pet", 0, {"btn_petOrderGoods", "btn_petAdvancedBt"}, 13804, false},
         {"Skill", 1, {"frendSkillBt", "frendSkillUpBt"}, 11131, true},
     };
+    server->habits = {};
     enterTown();
     change(*server, {{"Money", 9000}});
     for (int goods : {41, 42, 43}) gain(*server, server->goods(goods, 60), Told::Silently);
