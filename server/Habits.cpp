@@ -124,7 +124,6 @@ Value Habits::copied(const Value& value, bool isWhole) const
 
 void Habits::arrange(std::vector<Message>& messages, int asked) const
 {
-    if (!asked) return; // a test has chosen the answer
     auto confirms = [=](const Message& message) { return message.code == asked && isNumber(message.body); };
     bool hasEffect = std::ranges::any_of(messages, [=](const Message& message) { return message.code != asked; });
     if (has(Silent) && kEvident.contains(asked) && hasEffect)
