@@ -14,13 +14,17 @@ protected:
     ParkourDataModel& model() { return *Common::parkourScene->dataModel.get(); }
     bool isRunning() { return Common::parkourScene && model().is(HERO_RUN); }
 
-    void startRun()
+    void askForRun()
     {
         openRaidWindow();
         settle();
         step(0.4);
         press("raidBg1");
         press("gotoRaidBt1");
+    }
+    void startRun()
+    {
+        askForRun();
         ASSERT_TRUE(wait([&] { return isRunning(); }));
     }
     void jump()

@@ -73,11 +73,7 @@ TEST_F(Runner, leadsHomeIfTheRunCantStart)
     const Value never, unknownOutfit = Value::record({{"RoleId", 1}, {"FashionId", 99}, {"IsHead", true}});
     for (const Value& record : {never, Value(-1), Value::record({{"Infos", Value::list()}}),
                                 Value::record({{"Infos", Value::list({unknownOutfit})}})}) {
-        openRaidWindow();
-        settle();
-        step(0.4);
-        press("raidBg1");
-        press("gotoRaidBt1");
+        askForRun();
         ASSERT_TRUE(wait([&] { return Common::parkourScene && !Common::cityWin; }));
         if (!record.isAbsent()) push(10200, record);
         double since = Clock::now();
@@ -93,11 +89,7 @@ TEST_F(Runner, wearsWhatTheServerSays)
     Value runner = ::fighter(*server, captain(*server));
     runner.merge(Value::record({{"IsHead", true}, {"FashionId", 2}})); // in the town he wears the first outfit
     server->reply(10225, 0);
-    openRaidWindow();
-    settle();
-    step(0.4);
-    press("raidBg1");
-    press("gotoRaidBt1");
+    askForRun();
     ASSERT_TRUE(wait([&] { return Common::parkourScene && !Common::cityWin; }));
     push(10200, Value::record({{"Infos", Value::list({runner})}, {"UserLv", 20}, {"MaxGameMoney", 99999}}));
     ASSERT_TRUE(wait([&] { return isRunning() || inStreet(); }));

@@ -52,6 +52,15 @@ protected:
         step(0.1);
     }
     void choose(const char* name) { tapRow(bag(), "Name", name); }
+    /// Asks which hero drinks a potion; the first one needs it.
+    void offerPotion()
+    {
+        Common::roleInfoList[1]->setNowHp(1);
+        open();
+        choose("生命药水");
+        tap("useItemBt");
+        step(0.5);
+    }
     int countOf(const char* name)
     {
         for (const Value& goods : bag().collection()->list())
@@ -132,11 +141,7 @@ TEST_F(BagTest, itemsAreUsedAndSold)
 TEST_F(BagTest, aPotionShowsItsEffectOnlyWhenItIsUsed)
 {
     enterTown();
-    Common::roleInfoList[1]->setNowHp(1);
-    open();
-    choose("生命药水");
-    tap("useItemBt");
-    step(0.5);
+    offerPotion();
     server->reply(10404, Value()); // no answer yet
     const Container& window = *Common::bagWin.window();
     int before = window.count();
@@ -147,11 +152,7 @@ TEST_F(BagTest, aPotionShowsItsEffectOnlyWhenItIsUsed)
 TEST_F(BagTest, aPotionAlsoHealsIfTheBagClosesBeforeTheAnswer)
 {
     enterTown();
-    Common::roleInfoList[1]->setNowHp(1);
-    open();
-    choose("生命药水");
-    tap("useItemBt");
-    step(0.5);
+    offerPotion();
     int potions = owned(*server, 28);
     server->delay(1s);
     tap("roleImg1");
