@@ -428,6 +428,21 @@ TEST_F(HeroAnswers, whatIsPushedBeforeTheAnswerCountsOnce)
     EXPECT_EQ(text("frendSkillLv"), "3");
 }
 
+TEST_F(HeroAnswers, pointsThatAreSpentWhileTenMoreAreBoughtAreGone)
+{
+    server->player.set("NowSp", 5);
+    enterTown();
+    Common::vipIsAllowBuySkillPoint = true;
+    openSkillWindow();
+    settle();
+    press("skillPointAdd");
+    server->reply(11107, Value());
+    press("enterBt1");
+    push(11102, skills(3, 0, 0));
+    push(11107, 0);
+    EXPECT_EQ(Common::nowSp, 13);
+}
+
 TEST_F(HeroAnswers, aPushedLevelAlsoCountsForTheComboThatIsntChosen)
 {
     auto combo = [](int skill, int lv) { return Value::record({{"SkillId", skill}, {"HandsLv", lv}}); };

@@ -19,6 +19,7 @@ constexpr int kPack = 1, kPackSize = 10, kFull = 20;
 void SkillPoints::setCount(int count)
 {
     Common::nowSp = _count = count;
+    _fewest = std::min(_fewest, count);
     showNumber(_window._teamSkillPoint, count, {.prefix = "expfont"});
 }
 
@@ -50,9 +51,10 @@ void SkillPoints::askPrice()
         if (refused(11107, price)) return;
         confirm(&_window, strReplace(Inter::Skill_IsBuyTenSp, price), [this] {
             if (!Common::vipIsAllowBuySkillPoint) return Common::gameMain->alertMessage("VIP等级不足，无法购买");
-            askOnce(&_window, nullptr, 11107, {kPack, Buy}, [this, before = _count](const Value& status) {
+            _fewest = _count;
+            askOnce(&_window, nullptr, 11107, {kPack, Buy}, [this](const Value& status) {
                 if (refused(11107, status)) return;
-                setCount(std::max(_count, before + kPackSize)); // the server may have pushed them already
+                if (_count < _fewest + kPackSize) setCount(_count + kPackSize); // else the server has pushed them
                 if (_count >= kFull) stop();
                 _window._costMoneyMiniBox->setVisible(false); // it would still offer the points that were missing
             });

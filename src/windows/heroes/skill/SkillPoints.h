@@ -35,7 +35,8 @@ private:
     Skill& _window;
     Countdown _time;
     int _count = 0, _cost = 0;
-    Lack _offered; ///< what `_cost` pays for; empty once the server has forgotten that price
+    int _fewest = 0; ///< since ten points were paid for
+    Lack _offered;   ///< what `_cost` pays for; empty once the server has forgotten that price
 };
 
 } // namespace skill
