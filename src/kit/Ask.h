@@ -20,7 +20,8 @@ struct Code {
 //
 // An effect ends its request, too, because the server may send it before the answer or instead of it. It is passed to
 // dataReceive() like every push; if the answer comes later, `then` still gets it. So `then` only says what was refused
-// or achieved, and dataReceive() shows what has changed.
+// or achieved, and dataReceive() shows what has changed. Name no effect if the same request would mean something else
+// the next time: the first one may ask for a price, and the second pay it.
 
 /// For reading data, and for settings that may be sent twice: the request is repeated after a reconnect.
 void ask(BaseUI* window, Code code, std::vector<Value> fields, Answer then, Lost lost = {});

@@ -443,6 +443,23 @@ TEST_F(HeroAnswers, pointsThatAreSpentWhileTenMoreAreBoughtAreGone)
     EXPECT_EQ(Common::nowSp, 13);
 }
 
+/// The same request again would pay for the missing ones.
+TEST_F(HeroAnswers, aPointThatComesBackDoesntEndTheQuestionForThePriceOfTheOthers)
+{
+    server->player.set("NowSp", 0);
+    enterTown();
+    Common::vipIsAllowBuySkillPoint = true;
+    openSkillWindow();
+    settle();
+    for (int code : {11101, 11107}) server->reply(code, Value());
+    press("upSkillBt");
+    push(11102, skills(1, 0, 0));
+    press("upSkillBt");
+    EXPECT_EQ(sent(11101, 11101), "11101 8|11; ");
+    push(11101, 5);
+    EXPECT_EQ(text("buySp"), "1");
+}
+
 TEST_F(HeroAnswers, aPushedLevelAlsoCountsForTheComboThatIsntChosen)
 {
     auto combo = [](int skill, int lv) { return Value::record({{"SkillId", skill}, {"HandsLv", lv}}); };

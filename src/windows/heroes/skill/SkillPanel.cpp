@@ -162,19 +162,24 @@ void SkillPanel::showMaterialWay(int number)
 
 // The press --------------------------------------------------------------------------------------------------
 
-void SkillPanel::studySkill()
+void SkillPanel::studySkill(bool paysForPoints)
 {
     _window.removeFinger();
     if (!_current.isRecord() || _current["Lv"].toInt() >= 100 || !canPay({.gold = _cost.gold})) return;
-    Lack lack{_current["SkillId"].toInt(), _cost.points - _window._points.count()};
+    auto missing = [this, id = _current["SkillId"].toInt(), needed = _cost.points] {
+        return Lack{id, needed - _window._points.count()};
+    };
+    Lack lack = missing();
     bool isShort = lack.points > 0;
     if (isShort && !Common::vipIsAllowBuySkillPoint) return Common::gameMain->alertMessage(Inter::Skill_NoNeedSp);
     if (isShort && _window._points.showCostAgain(lack)) return; // the same request again would pay that price
     Node* pressed = isWaiting() ? _window._skillLvBreak : _window._upSkillBt;
     auto lost = [this] { _isLevelUpPending = false; };
+    // A price must be known before the same request is sent again, which pays it: points that come back don't end it.
+    Code code = isShort && !paysForPoints ? Code(11101) : Code(11101, 11102);
     bool isSent = askPerTap(
-        &_window, pressed, {11101, 11102}, {lack.skillId, _window.hero()->Id},
-        [=, this](const Value& status) { answered(lack, status); }, lost);
+        &_window, pressed, code, {lack.skillId, _window.hero()->Id},
+        [=, this](const Value& status) { answered(missing(), status); }, lost);
     if (!isSent) return;
     _isLevelUpPending = true;
     if (isShort) _window._points.askPrice();

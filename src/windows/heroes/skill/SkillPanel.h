@@ -25,7 +25,7 @@ public:
     }
     void clear();     ///< afterwards nothing is chosen
     void markPrice(); ///< red if the player has too little gold
-    void studySkill();
+    void studySkill(bool paysForPoints = false);
     void forgetEffects() { _isLevelUpPending = _isBreakPending = false; }
     void showMaterialWay(int number); ///< from 1
 

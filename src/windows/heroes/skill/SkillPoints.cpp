@@ -86,7 +86,7 @@ void SkillPoints::payForSp()
     _window._costMoneyMiniBox->setVisible(false);
     if (!canPay({.crystals = _cost})) return;
     _offered = {};
-    _window._panel.studySkill();
+    _window._panel.studySkill(true);
 }
 
 } // namespace skill
