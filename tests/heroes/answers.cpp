@@ -460,6 +460,24 @@ TEST_F(HeroAnswers, aPointThatComesBackDoesntEndTheQuestionForThePriceOfTheOther
     EXPECT_EQ(text("buySp"), "1");
 }
 
+TEST_F(HeroAnswers, aDeclinedPriceIsntPaidOnceThePointIsShownThatItHasCounted)
+{
+    server->player.set("NowSp", 0);
+    enterTown();
+    Common::vipIsAllowBuySkillPoint = true;
+    openSkillWindow();
+    settle();
+    int crystals = Common::money;
+    server->player.set("NowSp", 1); // the countdown in the window ends a little later
+    for (int points : {0, 1}) {
+        if (points) push(11102, skills(points, 0, 0));
+        press("upSkillBt");
+        ASSERT_EQ(Common::money, crystals);
+        press("closeBt"); // the offer of ten points
+        press("cost_bg");
+    }
+}
+
 TEST_F(HeroAnswers, aPushedLevelAlsoCountsForTheComboThatIsntChosen)
 {
     auto combo = [](int skill, int lv) { return Value::record({{"SkillId", skill}, {"HandsLv", lv}}); };

@@ -43,6 +43,7 @@ public:
 
     // For the parts
     RoleObj* hero() const { return _heroes.hero(); }
+    void fetch(); ///< reads his skills
     void open(Container* box);
     void playEffect(const std::string& strip, Container* layer, Point at);
     void startGuide();
@@ -56,7 +57,6 @@ private:
     void initialize() override;
     // Boards, one for each class: the icons stay there until the window closes
     void chooseHero(HeroHeadItem* row);
-    void fetch();
     void buildBoard(RoleObj* hero, const Value& state);
     void showBoard(int roleId);
     void refreshBoard(const Value& state);

@@ -31,8 +31,12 @@ void SkillPoints::stop()
 
 void SkillPoints::take(const Value& state, bool isPushed)
 {
+    int before = _count;
     setCount(state["NowSp"].toInt());
-    if (!isPushed) _offered = {}; // the server forgets its price when it lists skills
+    // The server forgets its price when it lists skills. It may have counted a new point before it named that price,
+    // which then is still right, so that the next request would pay it.
+    if (!isPushed) _offered = {};
+    if (_offered.skillId && _count != before) _window.fetch();
     if (state["IsStopSp"].toBool()) {
         if (isPushed) stop();
         return;
