@@ -128,7 +128,7 @@ TEST_F(MazeWalk, aTunnelReportedLateCostsNoExtraStep)
 TEST_F(MazeWalk, aTunnelCostsItsStepIfOnlyItsEndIsAnswered)
 {
     enterTown();
-    for (int code : {12901, 12902}) server->reply(code, Value());
+    for (int code : {12901, 12902, 12909}) server->reply(code, Value());
     Value start = board(11, 10);
     start["PosiList"][0].set("EventType", 5);
     openMaze();
@@ -138,8 +138,9 @@ TEST_F(MazeWalk, aTunnelCostsItsStepIfOnlyItsEndIsAnswered)
     step(1);
     push(12902, 10);
     for (int answer : {11, 33}) {
-        press("arrowRight");
+        for (const char* button : {"buyTimeBt", "buyTiemsBt", "arrowRight"}) press(button);
         step(1);
+        push(12909, answer == 11 ? 11 : 10); // without this step
         push(12902, answer);
         step(1);
     }

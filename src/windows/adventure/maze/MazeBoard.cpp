@@ -132,9 +132,8 @@ void MazeBoard::arrive(int cell)
 {
     constexpr int kSettled = 12902;
     Ref<Image> event = std::exchange(_waiting[size_t(cell)], nullptr);
-    bool isTunnel = event && event->data.toInt() == kTunnel; // the answer may name only the cell at its other end
     _index = cell;
-    _unanswered.push_back({cell + 1, std::exchange(_isStepping, false) && !isTunnel});
+    _unanswered.push_back({cell + 1, std::exchange(_isStepping, false), event && event->data.toInt() == kTunnel});
     ::tell(kSettled, {cell + 1});
     if (event) event->removeFromParent(true);
     mark(cell, true);
@@ -151,9 +150,10 @@ void MazeBoard::jump(int position)
         return;
     }
     if (position == _index + 1 || position < 1 || position > kCells) return;
+    for (Move& move : _unanswered) move.isStep &= !move.isTunnel;
     _steps += unconfirmedSteps();
     showNumbers();
-    std::ranges::fill(_unanswered, Move{position, false}); // the server will answer these moves with the same position
+    std::ranges::fill(_unanswered, Move{position}); // the server will answer these moves with the same position
     for (Image* missed : _waiting) {
         if (!missed) continue;
         Tween::stopAll(missed);
