@@ -325,10 +325,12 @@ void Messages::refreshActivity(const Value& entries)
     mergeRows(sharedRows(Common::activityList), entries, "Id",
               [](const Value& entry) { return entry["ActivityId"].toInt() == 0; });
     inTown<&city::HudState::refreshActivityStatus>();
-    // The whole list may come with a new day, but also with each answer.
-    static int lastDay = 0;
-    int day = Clock::date().day;
-    bool isNewDay = entries.size() == Common::activityList.size() && std::exchange(lastDay, day) != day;
+    // The whole list comes with the server's new day, which may begin at any hour of the device. Some servers send it
+    // with each answer.
+    constexpr int kPeriod = 5 * 60; // seconds; in each time zone a day begins with a new one
+    static int last = 0;
+    int period = int(Clock::unixSeconds() / kPeriod);
+    bool isNewDay = entries.size() == Common::activityList.size() && std::exchange(last, period) != period;
     if (isNewDay || hasGifts) readViewsAgain();
 }
 

@@ -186,6 +186,8 @@ TEST_F(EventStates, aMarkThatIsSentAgainIsNoNews)
     EXPECT_EQ(readAfter(mark(true)), "") << "the server may send it with each answer";
     EXPECT_EQ(readAfter(deepCopy(Common::activityList)), "12605 5; ") << "a new day";
     EXPECT_EQ(readAfter(deepCopy(Common::activityList)), "");
+    Clock::step(3600e3);
+    EXPECT_EQ(readAfter(deepCopy(Common::activityList)), "12605 5; ") << "the server may be in another time zone";
 }
 
 TEST_F(EventStates, rowsShowWhatAnotherServerOffers)
