@@ -65,6 +65,7 @@ TEST_F(Login, staysUsableWhateverTheServersListHolds)
 {
     const std::pair<const char*, HttpServer::Response> cases[] = {
         {"no servers", {.body = R"({"ServerList":[],"UserList":[]})"}},
+        {"maintenance", {.body = R"({"ServerList":[{"Id":1,"status":4}],"UserList":[]})"}},
         {"other kinds", {.body = R"({"ServerList":{"Id":1},"UserList":0})"}},
         {"brackets", {.body = std::string(3'000'000, '[')}},
         {"no end", {.body = std::string(17 << 20, ' ')}},
@@ -80,15 +81,16 @@ TEST_F(Login, staysUsableWhateverTheServersListHolds)
         service->listen(0);
         Settings::set("serverList", "http://127.0.0.1:" + std::to_string(service->port()) + "/");
         Common::loginWin->clearSrever();
-        Common::serverId = 0;
-        for (int tries = 0; tries < 3 && !Common::serverId; ++tries) {
+        if (Common::socketConn) Common::socketConn->closeSocket();
+        auto isConnected = [] { return Common::socketConn && Common::socketConn->isConnect(); };
+        for (int tries = 0; tries < 3 && !isConnected(); ++tries) {
             if (NativeConfirm::isAnyOpen()) tap("confirm"); // closes the message that tells why he can't enter
             if (Common::loginWin->touchable()) tap("joingamebutten");
             step(1.1);
             settle();
             step(0.1);
         }
-        EXPECT_TRUE(Common::serverId) << name;
+        EXPECT_TRUE(isConnected()) << name;
         EXPECT_EQ(asked, 2) << name;
         service->dispose();
     }
