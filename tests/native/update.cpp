@@ -228,6 +228,7 @@ TEST_F(Updates, installTheNewestVersionFileByFile)
     Files::save(updated("same"), "12345");
     Files::save(updated("old"), "1");
     Files::save(updated("must"), "12345");
+    Files::save(updated("Kestor.sig"), "12345"); // of an older program
     for (const char* name : {"new", "must", "Kestor", "Kestor.sig"})
         server->offer("latest/"s + name, {.body = "54321"});
     offerList(R"(<f name='Kestor' size='5'/><f name='Kestor.sig' size='5'/><f name='same' size='5'/><f name='old'/>
@@ -248,6 +249,7 @@ TEST_F(Updates, installTheNewestVersionFileByFile)
     EXPECT_EQ(Files::load(updated("must")), "54321");
     EXPECT_EQ(Files::load(updated("same")), "12345");
     EXPECT_EQ(Files::load(updated("Kestor")), "54321");
+    EXPECT_EQ(Files::load(updated("Kestor.sig")), "54321");
     EXPECT_EQ(Files::size(updated("old")), -1);
     EXPECT_EQ(info->clientVersion(), "0.1.8");
     EXPECT_TRUE(find("confirmbutten")) << "the game asks to restart";

@@ -11,15 +11,19 @@ bool isGameModule(const std::string& fileName)
     return !module.empty() && fileName.find(module) != fileName.npos;
 }
 
+/// The signature of another program has the same size.
+static bool isSignature(const std::string& fileName) { return isGameModule(fileName) && fileName.ends_with(".sig"); }
+
 bool UpdateFile::exist() const { return !isMandatory && Files::size(Files::overridePath(fileName)) == latestSize; }
 
 UpdateFileList::UpdateFileList(const Xml& list, int currentPhase)
 {
     for (const Xml& entry : list.children()) {
         if (entry.integer("lowphase") > currentPhase) continue;
-        _queue.push_back({.fileName = entry.attribute("name"),
+        std::string name = entry.attribute("name");
+        _queue.push_back({.fileName = name,
                           .latestSize = uint32_t(Value(entry.attribute("size")).toInt64()),
-                          .isMandatory = entry.attribute("ismandatory") == "yes"});
+                          .isMandatory = entry.attribute("ismandatory") == "yes" || isSignature(name)});
     }
     numFiles = numQueue();
 
