@@ -171,6 +171,9 @@ static bool isCrash(int sign)
     return std::find(std::begin(kCrashes), std::end(kCrashes), sign) != std::end(kCrashes);
 }
 
+/// Whether the system couldn't load the program, for instance because it was built for a newer system.
+static bool isUnloadable(int code) { return code == 127 || (code == 1 && StartMark::reached().empty()); }
+
 static pid_t child = 0;
 constexpr int kNotStarted = -1;
 
@@ -188,7 +191,7 @@ static int run(const fs::path& program, std::vector<std::string> arguments)
     int status = 0;
     while (waitpid(child, &status, 0) < 0 && errno == EINTR) {
     }
-    if (!WIFSIGNALED(status)) return WEXITSTATUS(status) == 127 ? kNotStarted : WEXITSTATUS(status);
+    if (!WIFSIGNALED(status)) return isUnloadable(WEXITSTATUS(status)) ? kNotStarted : WEXITSTATUS(status);
     if (!isCrash(WTERMSIG(status))) return 128 + WTERMSIG(status);
     logLine("The game crashed with signal " + std::to_string(WTERMSIG(status)));
     if (StartMark::reached().empty()) return kNotStarted;

@@ -32,7 +32,7 @@ int main(int count, char** arguments)
     options.offscreen = !picture.empty();
     if (!ready || !app.open(options, problem)) {
         std::fprintf(stderr, "%s\n", problem.c_str());
-        return 1;
+        return App::kProblemCode;
     }
     StartMark::set(StartMark::kLoading);
     auto controller = make<Kestor>();
@@ -48,5 +48,5 @@ int main(int count, char** arguments)
     app.close();
     if (problem.empty()) return code;
     std::fprintf(stderr, "%s\n", problem.c_str());
-    return 1;
+    return App::kProblemCode;
 }

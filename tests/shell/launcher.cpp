@@ -82,7 +82,8 @@ TEST_F(Launcher, runsAnUpdateOnlyWithItsSignature)
         EXPECT_EQ(start(), "packaged\n0");
         EXPECT_FALSE(isUpdated()) << "the update will be downloaded again";
     }
-    for (const std::string& broken : {game("broken", "kill -SEGV $$"), std::string("no program at all")}) {
+    for (const std::string& broken :
+         {game("broken", "kill -SEGV $$"), game("for a newer system", "exit 1"), std::string("no program at all")}) {
         update(broken, 9);
         EXPECT_TRUE(start().ends_with("packaged\n0"));
         EXPECT_EQ(start(), "packaged\n0") << "not again";

@@ -29,6 +29,7 @@ public:
     void exit();    ///< run() returns after the current frame
     void restart(); ///< like exit(), but the program starts again, even if exit() is called too
     static constexpr int kRestartCode = 64;
+    static constexpr int kProblemCode = 2; ///< the game has said why it can't run; 1 comes from the system's loader
 
     bool active() const { return _active; }
     void keepAwake(bool awake);
