@@ -221,7 +221,10 @@ void Actors::loadRoleTextureFinish()
         GameDebug::attempt("loadFinish:", 2283, [&] { addHero(entries); });
         if (_city._myHero && std::exchange(_isNeedOtherPlayer, false)) _city.jobs->protocol.sendOtherPlayer();
     }
-    if (hasOwn(entries) && _city._myHero && Common::newGuideWin) Common::newGuideWin->getNpc();
+    if (hasOwn(entries) && _city._myHero) {
+        _city.jobs->autoWalk.newNpcByMove(); // the guide's guard may have come first
+        if (Common::newGuideWin) Common::newGuideWin->getNpc();
+    }
     _city.jobs->movement.start();
     refreshDummies();
 }

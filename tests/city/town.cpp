@@ -188,6 +188,23 @@ TEST_F(Town, theLeaderGathersHerbsAndFightsAnEventBoss)
     EXPECT_EQ(Common::nowFightHero->_id, 9001);
 }
 
+TEST_F(Town, theLeaderWalksToAGuardWhoCameFirst)
+{
+    enterTown();
+    city().jobs->actors.deleteHero(city()._myHero.get());
+    constexpr int kGuard = 190;
+    server->push(10612, Value::list({Value::record({{"StreetId", Common::streetId},
+                                                    {"Id", kGuard},
+                                                    {"ResId", 204},
+                                                    {"ResSortId", 17},
+                                                    {"MapX", 900},
+                                                    {"MapY", 380}})}));
+    settle();
+    city().jobs->actors.sendGetRoleAgain();
+    ASSERT_TRUE(wait([&] { return city()._myHero && city()._myHero->_target; }));
+    EXPECT_EQ(city()._myHero->_target->_id, kGuard);
+}
+
 /// Walks to a task two streets away, past other players; plays a story; goes into a fight and back.
 TEST_F(Town, isOneLongRoad)
 {
