@@ -5,6 +5,7 @@
 #include "kit/MyControls.h"
 #include "windows/goals/Achieve.h"
 #include "windows/goals/newguide/Areas.h"
+#include "windows/social/TeamName.h"
 
 class NewGuides : public GuideTest
 {
@@ -118,7 +119,7 @@ TEST_F(NewGuides, continueWhenTheirEventHappens)
         {won, 1, 11, 13, true}, {won, 1, 25, 27, true}, {won, 1, 38, 38, true}, {won, 1, 40, 40},
         {won, 15, 6, 8, true},  {won, 15, 7, 7},        {won, 15, 8, 8, true},  {won, 22, 11, 11},
         {closed, 1, 38, 38},    {closed, 1, 40, 41},    {street, 1, 41, 42},    {street, 1, 45, 47},
-        {talk, 1, 41, 41},      {talk, 1, 42, 43},      {named, 1, 46, 46},     {named, 1, 47, 49},
+        {talk, 1, 41, 41},      {talk, 1, 42, 43},      {named, 1, 46, 46},     {named, 1, 47, 50},
     };
     enterTown();
     begin(NewGuideSort::Achieve);
@@ -129,6 +130,14 @@ TEST_F(NewGuides, continueWhenTheirEventHappens)
         EXPECT_EQ(c.happens(guide()), c.isTaken) << c.sort << " at " << c.step;
         EXPECT_EQ(Common::step, c.then) << c.sort << " at " << c.step;
     }
+
+    openTeamNameWindow();
+    settle();
+    Common::newGuideSortId = NewGuideSort::Battle;
+    Common::step = 47;
+    guide().initData2();
+    guide().createTeamName();
+    EXPECT_EQ(Common::step, 49) << "waits until the window closes";
 }
 
 /// The lesson starts while the town is already open and the bar with the button is still folded.

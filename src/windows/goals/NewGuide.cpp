@@ -259,7 +259,9 @@ void NewGuide::setStep(int step)
         return;
     }
     show(row);
-    if (isAwaited("at once")) sendNewGuideStep();
+    // The window may close before the new name comes.
+    bool isNamed = _lesson.sort == NewGuideSort::Battle && isAwaited("closed") && !Common::teamNameWin;
+    if (isAwaited("at once") || isNamed) sendNewGuideStep();
 }
 
 void NewGuide::endSort()
