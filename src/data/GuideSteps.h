@@ -79,7 +79,7 @@ inline constexpr Step kSteps[] = {
     {Sort::Battle, 45, "flown", {.lesson = "town", .brings = Brings::Level}},
     {Sort::Battle, kRoad, "said", {.lesson = "road"}},
     {Sort::Battle, 47, "named", {.lesson = "town", .brings = Brings::Name}},
-    {Sort::Battle, 49, "closed"},
+    {Sort::Battle, 48, "closed"},
     {Sort::Battle, kNamed, ""},
     // The map, dungeons, the tower
     {Sort::OpenBigMap, 1, "normalList"},

@@ -137,7 +137,12 @@ TEST_F(NewGuides, continueWhenTheirEventHappens)
     Common::step = 47;
     guide().initData2();
     guide().createTeamName();
-    EXPECT_EQ(Common::step, 49) << "waits until the window closes";
+    EXPECT_EQ(Common::step, 48) << "waits until the window closes";
+
+    Common::teamNameWin->closeWin();
+    Common::step = 48; // stored when a team is named outside the guide
+    guide().initData2();
+    EXPECT_EQ(Common::step, 50);
 }
 
 /// The lesson starts while the town is already open and the bar with the button is still folded.
