@@ -229,10 +229,10 @@ TEST_F(Updates, installTheNewestVersionFileByFile)
     Files::save(updated("old"), "1");
     Files::save(updated("must"), "12345");
     Files::save(updated("Kestor.sig"), "12345"); // of an older program
-    for (const char* name : {"new", "must", "Kestor", "Kestor.sig"})
+    for (const char* name : {"new #1", "must", "Kestor", "Kestor.sig"})
         server->offer("latest/"s + name, {.body = "54321"});
     offerList(R"(<f name='Kestor' size='5'/><f name='Kestor.sig' size='5'/><f name='same' size='5'/><f name='old'/>
-                 <f name='must' size='5' ismandatory='yes'/><f name='new' size='5'/><f name='later' size='5' lowphase='2'/>)");
+                 <f name='must' size='5' ismandatory='yes'/><f name='new #1' size='5'/><f name='later' size='5' lowphase='2'/>)");
     std::string files;
     auto list = Xml::parse(R"(<u><f name='Kestor'/><f name='a'/><f name='b' lowphase='9'/><f name='c'/></u>)");
     for (UpdateFileList queue(*list, 1); auto file = queue.nextUpdateFile();) files += file->fileName + " ";
@@ -240,12 +240,12 @@ TEST_F(Updates, installTheNewestVersionFileByFile)
 
     auto isHalf = [] { return LocalStorageSession::localStorageSession().getFlag("unfinishedProgram"); };
     UpdateManager::updateManager().checkUpdateVersion();
-    while (Files::size(updated("new")) < 0) step();
+    while (Files::size(updated("new #1")) < 0) step();
     EXPECT_TRUE(isHalf()) << "the launcher waits for the program";
     main->closeAllWinodws(); // as after a reconnect
     settle();
     EXPECT_FALSE(isHalf());
-    EXPECT_EQ(Files::load(updated("new")), "54321");
+    EXPECT_EQ(Files::load(updated("new #1")), "54321");
     EXPECT_EQ(Files::load(updated("must")), "54321");
     EXPECT_EQ(Files::load(updated("same")), "12345");
     EXPECT_EQ(Files::load(updated("Kestor")), "54321");

@@ -74,7 +74,8 @@ void Update::nextFile()
             return Files::remove(_run, copy, [this](bool done) { done ? nextFile() : end("updateFail"); });
         }
         if (file->exist() && !file->isZIP()) continue; // an archive that still exists hasn't been unpacked
-        prepare(file->fileName, Common::updateInfo->latestResourceURL() + file->fileName, &Update::fileFetched);
+        auto url = Common::updateInfo->latestResourceURL() + percentEncode(file->fileName, "/");
+        prepare(file->fileName, url, &Update::fileFetched);
         _download->isMandatory = file->isMandatory;
         _download->wantedSize = file->latestSize;
         return _download->download();

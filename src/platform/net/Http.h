@@ -64,5 +64,6 @@ private:
     std::shared_ptr<Server> _server;
 };
 
-std::string percentEncode(std::string_view text);
+/// `kept` are characters that stay as they are, such as the slashes of a path.
+std::string percentEncode(std::string_view text, std::string_view kept = "");
 std::string percentDecode(std::string_view text);

@@ -106,11 +106,11 @@ void HttpServer::onDispose() { _server = std::make_shared<Server>(); }
 bool HttpServer::listen(int port) { return _server->listener->listen(port); }
 int HttpServer::port() const { return _server->listener->port(); }
 
-std::string percentEncode(std::string_view text)
+std::string percentEncode(std::string_view text, std::string_view kept)
 {
     std::string encoded;
     for (char c : text) {
-        if (std::isalnum(uint8_t(c)) || std::string_view("-._~").find(c) != std::string_view::npos)
+        if (std::isalnum(uint8_t(c)) || std::string_view("-._~").find(c) != kept.npos || kept.find(c) != kept.npos)
             encoded += c;
         else
             encoded += fmt::format("%{:02X}", uint8_t(c));
