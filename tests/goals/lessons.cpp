@@ -982,6 +982,20 @@ TEST_F(Learner, mayReadAsLongAsHeLikes)
     EXPECT_TRUE(wait([&] { return inStreet() && !Common::newGuideWin; })) << "stands at " << row();
 }
 
+/// The next wave may also wait further down the road, as in other fights.
+TEST_F(Learner, walksToTheNextWave)
+{
+    start({Sort::BattlePart2, "", 0, nullptr, 2});
+    reach(6);
+    Value next = battle()._battleInfo.copy();
+    next.merge(Value::record({{"NowRound", 1}, {"MaxRound", 1}}));
+    battle()._battleInfo.set("MaxRound", 1);
+    for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
+    ASSERT_TRUE(wait([&] { return battle()._enemyArmyArr.empty(); }));
+    server->push(10257, next);
+    EXPECT_TRUE(wait([&] { return Common::step == 10; })) << "stands at " << row();
+}
+
 /// Skill points come every ten minutes, and the window then shows its chosen skill again.
 TEST_F(Learner, choosesTheTaughtSkillHimself)
 {
