@@ -996,6 +996,18 @@ TEST_F(Learner, walksToTheNextWave)
     EXPECT_TRUE(wait([&] { return Common::step == 10; })) << "stands at " << row();
 }
 
+/// He may have begun to strike before the lesson asks him for a skill.
+TEST_F(Learner, startsTheComboOnlyWithTheTaughtSkill)
+{
+    start({Sort::BattlePart3, "", 0, nullptr, 2});
+    ASSERT_TRUE(wait([&] { return row() == 26004; }));
+    leader().changeAction(3);
+    step(2), settle();
+    EXPECT_EQ(row(), 26004);
+    walk();
+    EXPECT_FALSE(Common::newGuideWin) << "stands at " << row();
+}
+
 /// Skill points come every ten minutes, and the window then shows its chosen skill again.
 TEST_F(Learner, choosesTheTaughtSkillHimself)
 {

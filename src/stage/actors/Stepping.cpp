@@ -169,8 +169,9 @@ void HeroClip::finishAction()
     if (_isInCombo) Common::battleWin->jobs->combo.partnerMoveEnded(*this);
 
     int ended = _actionType;
-    bool isLeadersBlow = isOwn() && _isLeader && isAttack(ended);
-    if (isLeadersBlow && !Common::battleWin->isBattleOver() && tellGuide("blow")) {
+    bool isTaughtBlow = isOwn() && _isLeader && ended == guidedAction(); // not one that he had begun before
+    if (isTaughtBlow && !Common::battleWin->isBattleOver() && tellGuide("blow") &&
+        Common::battleWin->_firendSkillBt->visible()) {
         Common::battleWin->jobs->pauses.stopAll(); // until he calls his partners
         return;
     }
