@@ -90,7 +90,7 @@ constexpr Lesson kLessons[] = {
      Sort::ChangeLeader},
     {Sort::Task1, "taskList", 0, nullptr, 61},
     {Sort::Task2, "taskList 11500, box_7, btn_flyMapBt 11502 10207", 0, reachFirstStage, 0},
-    {Sort::ClickTeam, "bigHeadPic, roleInfoBg3", 0, goOut},
+    {Sort::ClickTeam, "leaderImg, roleInfoBg3"},
     {Sort::StrengthenArmor,
      "taskList 10101 10102 10150, ringImg_1, btn_goStrengthenBt 10112, btn_strengthenBt 10113 10112, btn_strengthenBt "
      "10113 10112, btn_strengthenBt 10113 10112, strengthen_bg, btn_closeBt",

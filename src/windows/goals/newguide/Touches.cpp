@@ -3,7 +3,7 @@
 #include "battle/Jobs.h"
 #include "city/City.h"
 #include "city/Jobs.h"
-#include "data/Game.h"
+#include "data/Common.h"
 #include "data/NewGuideSort.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
@@ -59,6 +59,8 @@ Node* guideTarget(const Value& row)
     if (BaseUI* owner = guideOwner(area)) return owner->getUiButton(name);
     if (area != HudArea) return nullptr;
     MainUIWin& hud = *Common::mainUIWin.get();
+    bool isInTown = Common::cityWin.isReady() && !Common::isCityOut; // it shows the portrait itself
+    if (isInTown && name == "_" + hud._bigHeadPic->name()) return Common::cityWin->_headPic;
     for (Node* control : std::initializer_list<Node*>{hud._joystick.get(), hud._bigHeadPic})
         if (name == "_" + control->name()) return control;
     return nullptr;
