@@ -801,6 +801,15 @@ TEST_F(Beginner, learnsNewFunctionsAfterTheNextLogin)
     EXPECT_EQ(walk(), "groupBt, feedBt 12100 12101, feedBt 12102");
 }
 
+/// He left the game when the icon had flown, and the server goes on where the lesson was.
+TEST_F(Beginner, learnsAFunctionWhoseIconHasFlown)
+{
+    enterAt(9, 957);
+    change(*server, {{"NewGuideSortId", Sort::Feed}, {"Step", 1}});
+    ASSERT_TRUE(wait([&] { return finger(); }));
+    EXPECT_EQ(walk(), "groupBt, feedBt 12100 12101, feedBt 12102");
+}
+
 /// No lesson leads to an empty list, to a button that refuses, or to a weaker team.
 TEST_F(Beginner, getsOnlyUsefulLessons)
 {

@@ -204,6 +204,7 @@ void NewGuide::begin()
     if (disposed()) return; // the guide was closed together with a window
     setVisible(sort.start != GuideSortRow::Unseen);
     initData2();
+    tellGuide("flown");                   // no icon flies now; it may have done so before the player left the game
     if (!visible()) showTaskFinger(true); // it leads to the window
 }
 
