@@ -99,6 +99,19 @@ static std::string atlasOf(const Value& row)
     return row["PicChapterId"].toInt() > 0 ? Common::cityPic : "citynpc";
 }
 
+/// A boss waits for his atlas.
+void Actors::addPlace(const Value& row)
+{
+    std::string look = bossLook(row);
+    if (look.empty() || isLookLoaded(look)) {
+        doLoadNpc(row);
+        return;
+    }
+    _placeArr.push(row);
+    queueLook(look);
+    loadRoles();
+}
+
 std::vector<std::string> Actors::bossLooks(int streetId)
 {
     std::vector<std::string> looks;
@@ -216,6 +229,8 @@ void Actors::resLoadComplete(LoadedEvent& loaded)
 
 void Actors::loadRoleTextureFinish()
 {
+    for (const Value& row : std::exchange(_placeArr, Value::list()))
+        if (row["StreetId"] == Common::streetId && !find("citynpc_" + row["Id"].toText())) doLoadNpc(row);
     Value entries = std::exchange(_userArr, Value::list());
     if (!entries.empty()) {
         GameDebug::attempt("loadFinish:", 2283, [&] { addHero(entries); });
@@ -393,7 +408,7 @@ bool Actors::deleteHero(Hero* hero)
 
 void Actors::clear()
 {
-    _userArr = Value::list();
+    _userArr = _placeArr = Value::list();
     for (City::Heroes* heroes : {&_city._allHeroArr, &_city._otherHeroArr})
         while (!heroes->empty()) deleteHero(heroes->back());
 }

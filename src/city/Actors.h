@@ -22,6 +22,7 @@ public:
     void loadStreet(int streetId);
     Hero* loadNpc(int cityLayoutId);
     Hero* doLoadNpc(const Value& row); ///< a row of `citylayout` joined with `res`
+    void addPlace(const Value& row);   ///< the same for somebody whom the server sends
     static Value npcRow(int cityLayoutId);
     static Ref<Hero> makeNpc(const Value& row); ///< the caller has to place it
 
@@ -58,6 +59,7 @@ private:
     City& _city;
     Ref<QueqeLoader> _roleQueueLoader;
     Value _userArr = Value::list();  ///< those whose outfits are still loading
+    Value _placeArr = Value::list(); ///< bosses sent by the server, while their atlases are loading
     bool _isNeedOtherPlayer = false; ///< ask for the other players as soon as the player's own heroes are there
     bool _isAskLocked = false;
 };

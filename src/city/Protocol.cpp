@@ -175,7 +175,7 @@ void Protocol::getRandNpcInfo(const Value& npcs)
         }
         row.merge(npc);
         row.set("PicChapterId", row["CityId"]);
-        _city.jobs->actors.doLoadNpc(row);
+        _city.jobs->actors.addPlace(row);
     }
     _city.jobs->autoWalk.newNpcByMove();
 }

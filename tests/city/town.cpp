@@ -179,6 +179,8 @@ TEST_F(Town, theLeaderGathersHerbsAndFightsAnEventBoss)
                                                     {"ResSortId", 13},
                                                     {"MapX", int(city()._myHero->x())},
                                                     {"MapY", 385}})}));
+    ASSERT_TRUE(wait([&] { return hero("citynpc_9001"); }));
+    EXPECT_EQ(hero("citynpc_9001")->_hero->_resName, "502_1"); // his picture isn't in the atlas of the streets
     settle();
     city().talkToNpc();
     settle();
