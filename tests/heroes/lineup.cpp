@@ -134,6 +134,7 @@ TEST_F(LineUp, theFirstPartnerTakesTheSecondPlace)
     ASSERT_EQ(lineup(), " 1* | 2 3 4");
     choose(3);
     step(1.2);
+    EXPECT_EQ(static_cast<Scroller*>(find("teamBigBox"))->scrollX(), 660) << "the heroes on standby come into view";
     choose(5);
     EXPECT_EQ(lineup(), " 1* 3 | 2 4");
 }

@@ -27,6 +27,7 @@ void ScrollAxis::grab()
 
 void ScrollAxis::drag(double byFinger)
 {
+    stop();
     _pulled += byFinger;
     position = std::clamp(_pulled, 0.0, max);
     if (_pulled < 0) position = -resisted(-_pulled, view);
