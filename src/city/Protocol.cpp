@@ -14,6 +14,7 @@
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
+#include "windows/goals/NewGuide.h"
 #include "wire/DataSendPack.h"
 
 namespace city
@@ -76,10 +77,16 @@ void Protocol::sendGetCityInfo(const WayTo& way)
     for (RoleObj* hero : team()) hero->MapX = arrival["MapX"].toInt();
 }
 
-/// Requests the people of the street again if the answer was lost with the connection.
+/// Requests again what may have been lost with the connection: the street's people, or the tasks and who gives them.
 void Protocol::enterAgain()
 {
-    if (!_entry || _city._myHero || _city._isStorying || _city._isLeaving) return;
+    if (!_entry || _city._isStorying || _city._isLeaving) return;
+    if (_city._myHero) {
+        // The server may take this for an arrival, and begin a lesson or bring enemies.
+        bool mayArrive = !Common::isCityOut && !Common::newGuideWin && _city.jobs->guide.isStreetFree();
+        if (mayArrive) DataSendPack::SendData(10601, 0);
+        return sendGetTaskList();
+    }
     Common::gameMain->jobs->scenes.changeWinMovie(true);
     DataSendPack::SendData(_entry, _city._tempNpcId);
 }

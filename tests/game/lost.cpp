@@ -21,6 +21,7 @@
 #include "windows/goals/Achieve.h"
 #include "windows/goals/Daily.h"
 #include "windows/goals/First.h"
+#include "windows/goals/Story.h"
 #include "windows/goods/Bag.h"
 #include "windows/goods/VipUpGrade.h"
 #include "windows/heroes/role/Role.h"
@@ -444,6 +445,16 @@ TEST_F(LostAnswer, aPaidTaskIsStillFinished)
     lose(11302, [&] { askOnce(Common::dailyWin.window(), nullptr, 11302, {kTask, 0}, [](const Value&) {}); });
     ASSERT_GE(today(*server)["Finished"].indexOf(kTask), 0);
     EXPECT_TRUE(task["IsFinish"].toBool()) << "he has paid for it";
+}
+
+TEST_F(LostAnswer, theNextTaskComesAfterATalk)
+{
+    city()._taskList->setSelectedIndex(0);
+    ASSERT_TRUE(wait([] { return Common::storyWin.isReady(); }));
+    lose(10701, [this] {
+        for (int i = 0; i < 20 && Common::storyWin; ++i) tap("talkDownBox"), settle();
+    });
+    for (int code : {10601, 10604}) EXPECT_EQ(timesAsked(code), 1) << code;
 }
 
 TEST_F(LostAnswer, theNextOnlineGiftStillComes)
