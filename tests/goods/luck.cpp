@@ -22,7 +22,7 @@ TEST_F(LuckTest, drawsAreFreeAfterAWhileOrWithATicket)
     settle();
     step(0.2);
     look("treasure");
-    server->reply(14001, -1);
+    server->reply(14001, 0);
     const struct {
         int untilOne, untilTen, tickets;
         const char* sent;
@@ -43,6 +43,36 @@ TEST_F(LuckTest, drawsAreFreeAfterAWhileOrWithATicket)
     step(10);
     EXPECT_EQ(text("lbl_oneTimeBackWards"), "本次免费(券:3)");
     EXPECT_EQ(text("lbl_TenTimeBackWards"), "(本次免费)");
+}
+
+TEST_F(LuckTest, whoIsRefusedAFreeDrawCanPayForTheNext)
+{
+    enterTown();
+    const struct {
+        void (*open)();
+        int state, draw;
+        const char *free, *paid;
+    } kCases[] = {
+        {openTreasureWindow, 14000, 14001, "btn_treasureOneTimeBt", "btn_treasureOneTimeBt"},
+        {openMoneyTreeWindow, 12700, 12701, "freeBt1", "costbuttenBt"},
+    };
+    for (const auto& c : kCases) {
+        c.open();
+        settle();
+        step(0.4);
+        server->reply(c.draw, -2);
+        server->reply(c.state, Value::record({{"Time1", 600}, {"BuyMoney1", 600}, {"NeedMoney", 10}, {"MaxNum", 9}}));
+        tap(c.free);
+        settle();
+        step(1);
+        settle();
+        server->reply(c.draw, 0);
+        server->clearRequests();
+        tap(c.paid);
+        settle();
+        EXPECT_EQ(sent(c.state), std::to_string(c.draw) + " 1|0; ");
+        main->closeAllWinodws();
+    }
 }
 
 TEST_F(LuckTest, theNextDrawWaitsUntilThePrizeIsShown)

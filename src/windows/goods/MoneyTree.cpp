@@ -124,7 +124,7 @@ void MoneyTree::offerMore()
 void MoneyTree::answered(Spin spin, const Value& rows)
 {
     if (rows.isList() && !rows.empty()) return spin.isTen ? reveal(rows) : settle(rows);
-    refused(12701, rows);
+    if (refused(12701, rows) && spin.isFree) readViewsAgain(); // it has been used before
     if (_state == Settling) return; // an earlier spin hasn't shown its gain yet, and enables the buttons afterwards
     if (!spin.isTen) {
         _state = Idle;

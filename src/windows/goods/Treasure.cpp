@@ -100,11 +100,13 @@ void Treasure::hunt(Node* pressed, int count)
 {
     if (_hunt.isAbsent()) return;
     auto allow = [this] { _btn_oneMoneBt->setEnabled(true); };
+    bool free = isFree(count);
     auto answered = [=](const Value& status) {
-        if (refused(14001, status)) allow();
+        if (!refused(14001, status)) return;
+        allow();
+        if (free) readViewsAgain(); // it has been used before
     };
-    if (askOnce(this, pressed, {14001, 14002}, {count, int(isFree(count))}, answered, allow))
-        _btn_oneMoneBt->setEnabled(false);
+    if (askOnce(this, pressed, {14001, 14002}, {count, int(free)}, answered, allow)) _btn_oneMoneBt->setEnabled(false);
 }
 
 void Treasure::oneMoneTime()
