@@ -169,7 +169,10 @@ Hero* Actors::doLoadNpc(const Value& row)
 void Actors::getCityUserList(const Value& heroes)
 {
     bool isFull = _city._myHero && int(_city._otherHeroArr.size()) >= Common::maxHeroNum;
-    if (heroes.empty() || isFull || _city.jobs->streets.isUnderWay()) return; // the players of the last street
+    // In a town, others who come before the player's own heroes are still in the last street: those of this one are
+    // only requested afterwards.
+    bool isLate = !Common::isCityOut && !_city._myHero && !hasOwn(heroes) && !hasOwn(_userArr);
+    if (heroes.empty() || isFull || isLate || _city.jobs->streets.isUnderWay()) return;
     if (isOwn(heroes[0]) && !Common::isCityOut) _isNeedOtherPlayer = true;
     limitLooks(heroes);
     for (const Value& hero : heroes) {

@@ -467,6 +467,15 @@ TEST_F(Town, playersOfTheLastStreetDontAppearInTheNextOne)
     EXPECT_EQ(timesAsked(10600), 0);
     EXPECT_FALSE(hero("user_7001"));
     EXPECT_TRUE(city()._myHero);
+
+    server->clearRequests();
+    server->reply(10609, Value()); // the server takes its time
+    city().jobs->streets.worldJump(302);
+    ASSERT_TRUE(wait([&] { return timesAsked(10609) == 1; }));
+    push(10600, Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 1}})}));
+    push(10600, deepCopy(streetState(*server)["Team"]));
+    EXPECT_TRUE(wait([&] { return city()._myHero && timesAsked(10615) == 1; }));
+    EXPECT_FALSE(hero("user_7001"));
 }
 
 TEST_F(Town, bossesLookInTheStreetAsInFights)
