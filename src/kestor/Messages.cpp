@@ -57,7 +57,7 @@ static void nameTeam()
 }
 
 /// Messages about the player's state. Until the user info has been applied, they go to Session::keep().
-constexpr int kStates[] = {20000, 20003, 20011, 20014, 20017, 20022, 20025};
+constexpr int kStates[] = {20000, 20003, 20008, 20011, 20014, 20017, 20022, 20025};
 
 void Messages::dataReceive(int code, const Value& body)
 {

@@ -13,6 +13,7 @@
 #include "stage/actors/HeroClipCache.h"
 #include "stage/ItemMovie.h"
 #include "windows/Setting.h"
+#include "windows/social/TeamName.h"
 #include "wire/ClientSocket.h"
 #include "wire/DataRequestPack.h"
 #include "wire/DataSendPack.h"
@@ -95,7 +96,9 @@ TEST_F(ControllerTest, keepsMessagesPushedAroundTheUserInfo)
     askForServers();
     main->jobs->session.getUserInfo(server->player);
     say(987654, "while the pictures load");
+    main->dataReceive(20008, 0);
     play();
+    EXPECT_TRUE(Common::teamNameWin);
     EXPECT_EQ(Common::gameMoney, 987654);
     EXPECT_EQ(Common::privateChatArr.size(), 1);
 
