@@ -5,6 +5,7 @@
 #include "platform/net/Amf.h"
 #include "platform/time/Timer.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 #include <stdexcept>
 
@@ -116,13 +117,13 @@ void GameServer::reply(int code, Value body) { _overrides[code] = std::move(body
 void GameServer::push(int code, const Value& body, std::function<void()> arrived)
 {
     Message message{code, habits.written(code, body, _asked), std::move(arrived)};
-    _asked ? _answer.push_back(std::move(message)) : send(message);
+    _asked ? _answer.push_back(std::move(message)) : send(message, habits.pause(code, true));
 }
 
-void GameServer::send(const Message& message)
+void GameServer::send(const Message& message, double pause)
 {
     if (!connected()) return;
-    pass([this, bytes = frame(message.code, message.body), arrived = message.arrived] {
+    pass(message.code, pause, [this, bytes = frame(message.code, message.body), arrived = message.arrived] {
         try {
             _client->write(bytes);
         } catch (const std::runtime_error&) {
@@ -132,16 +133,22 @@ void GameServer::send(const Message& message)
     });
 }
 
-/// Sends something one way, in order. If the connection breaks, whatever is still on its way is lost.
-void GameServer::pass(std::function<void()> what)
+/// Sends something one way. After a pause it may overtake what has another code; everything else keeps its order. If the
+/// connection breaks, whatever is still on its way is lost.
+void GameServer::pass(int code, double pause, std::function<void()> what)
 {
-    double now = Clock::now(), arrival = std::max(now + _delay / 2, _silentUntil);
+    double now = Clock::now(), arrival = std::max(now + _delay / 2, _silentUntil) + pause;
+    for (const Passing& other : _underWay) {
+        bool isSameWay = (other.code == kRequest) == (code == kRequest);
+        if (isSameWay && (!pause || other.code == code)) arrival = std::max(arrival, other.arrival);
+    }
     if (arrival <= now && _underWay.empty()) return what();
-    _underWay.emplace_back(arrival, std::move(what));
+    auto next = std::ranges::upper_bound(_underWay, arrival, {}, &Passing::arrival);
+    _underWay.insert(next, {arrival, code, std::move(what)});
     auto arrive = [this, arrival](auto& again) -> void {
         constexpr double kRounding = 0.001;
-        while (!_underWay.empty() && _underWay.front().first <= Clock::now() + kRounding) {
-            auto arrived = std::move(_underWay.front().second);
+        while (!_underWay.empty() && _underWay.front().arrival <= Clock::now() + kRounding) {
+            auto arrived = std::move(_underWay.front().what);
             _underWay.pop_front();
             arrived();
         }
@@ -181,7 +188,7 @@ void GameServer::read()
         _unread.erase(0, kHead + length);
         if (!body.empty()) std::swap(body.front(), body.back());
         Request request{code, body.empty() ? std::vector<std::string>() : split(body, "|")};
-        pass([=, this] { handleRequest(request); });
+        pass(kRequest, 0, [=, this] { handleRequest(request); });
     }
 }
 
@@ -196,7 +203,11 @@ void GameServer::handleRequest(Request request)
     guarded([&] { answer(request); });
     _asked = 0;
     if (!_overrides.contains(request.code)) habits.arrange(_answer, request.code);
-    for (const Message& message : std::exchange(_answer, {})) send(message);
+    double pause = 0;
+    for (const Message& message : std::exchange(_answer, {})) {
+        pause += habits.pause(request.code, !pause);
+        send(message, pause);
+    }
 }
 
 void GameServer::answer(const Request& request)

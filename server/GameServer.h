@@ -92,8 +92,8 @@ public:
 
 private:
     void accept(Event& event);
-    void pass(std::function<void()> what);
-    void send(const Message& message);
+    void pass(int code, double pause, std::function<void()> what);
+    void send(const Message& message, double pause);
     void handleRequest(Request request);
     void read();
     void answer(const Request& request);
@@ -111,8 +111,13 @@ private:
     int _asked = 0;               ///< the code of the request that is being handled, or 0
     std::vector<Message> _answer; ///< what is sent when it has been handled
     double _delay = 0, _silentUntil = 0; ///< ms
-    /// Messages on their way, with their time of arrival.
-    std::deque<std::pair<double, std::function<void()>>> _underWay;
+    static constexpr int kRequest = 0;
+    struct Passing {
+        double arrival; ///< ms
+        int code;       ///< of a message to the client; kRequest for a request
+        std::function<void()> what;
+    };
+    std::deque<Passing> _underWay; ///< in the order of arrival
     std::map<int, Cut> _cuts;
     std::string _unread;
     std::vector<Request> _requests;

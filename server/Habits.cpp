@@ -20,10 +20,11 @@ enum Habit {
     Lean,      // leaves out what is zero, false or empty
     Real,      // sends whole numbers as real numbers
     Foreign,   // has ids with gaps, and in another order
+    Apart,     // takes its time, so that answers to different requests overtake each other
     Count
 };
-constexpr const char* kNames[Count] = {"late", "silent", "talkative", "twice",  "reversed",
-                                       "rich", "lean",   "real",      "foreign"};
+constexpr const char* kNames[Count] = {"late", "silent", "talkative", "twice",   "reversed",
+                                       "rich", "lean",   "real",      "foreign", "apart"};
 
 /// Messages that must come first, and before anything else is sent.
 const std::set<int> kFirst{10000, 10050, 10099};
@@ -71,12 +72,12 @@ std::string withForeignDrinker(const std::string& text)
 
 Habits::Habits(const std::string& choice)
 {
-    double number = 0;
-    if (parseNumber(choice, number))
-        _chosen = number ? std::mt19937(unsigned(number))() % (1u << Count) : 0;
-    else
+    for (const std::string& word : split(choice, " ")) {
+        double number = 0;
+        if (parseNumber(word, number) && number) _chosen |= std::mt19937(unsigned(number))() % (1u << Apart);
         for (int habit = 0; habit < Count; ++habit)
-            if (choice.find(kNames[habit]) != choice.npos) _chosen |= 1u << habit;
+            if (word == kNames[habit]) _chosen |= 1u << habit;
+    }
 }
 
 std::string Habits::names() const
@@ -142,6 +143,13 @@ void Habits::arrange(std::vector<Message>& messages, int asked) const
         sent.push_back(std::move(message));
     }
     messages = std::move(sent);
+}
+
+double Habits::pause(int code, bool isFirst) const
+{
+    constexpr unsigned kLongest = 1500, kBetween = 300;
+    static std::mt19937 random;
+    return has(Apart) && !kFirst.contains(code) ? random() % (isFirst ? kLongest : kBetween) : 0;
 }
 
 void Habits::understand(Request& request) const

@@ -19,7 +19,8 @@ class Habits
 {
 public:
     Habits() = default;
-    /// Habits by number, each of them with about half of all; or by name: "late lean". "" = none.
+    /// Habits by name: "late lean". A number stands for some of them, but never for "apart", since most tests expect
+    /// the answer to a request at once: "7", "7 apart". "" = none.
     explicit Habits(const std::string& choice);
 
     /// A copy of a message's body, as this server writes it; `asked` is the code of the request that is being handled.
@@ -28,6 +29,9 @@ public:
     void arrange(std::vector<Message>& messages, int asked) const;
     /// Turns the ids in a request back into the server's own.
     void understand(Request& request) const;
+    /// How long it waits before it sends a message, in ms; before the first one of an answer it may take longer. `code`
+    /// is that of the request, or of a push.
+    double pause(int code, bool isFirst) const;
     std::string names() const;
 
 private:

@@ -30,6 +30,7 @@ protected:
         _random.seed(unsigned(seed + (others ? std::atoi(others) * kMost : 0)));
         phone = Phone(unsigned(_random()));
         if (habits.empty() && oneIn(4)) habits = std::to_string(pick(kMost));
+        if (oneIn(4)) habits += " apart";
     }
 
     int pick(int count) { return int(_random() % unsigned(count)); }
