@@ -209,6 +209,9 @@ TEST_F(EventStates, rowsShowWhatAnotherServerOffers)
     EXPECT_EQ(labels("rankActList", 1)[0]->text(), "第2名");
     EXPECT_EQ(labels("rankActList", 2)[0]->text(), "第3-10名");
 
+    Value offer = goods(1);
+    offer[0].merge(Value::record({{"NowGameMoney", 1234567890}}));
+    server->reply(12630, offer);
     for (unsigned panel : {UI_SIGN_WINDOW, UI_DISCOUNT_SALE_WINDOW}) {
         open(panel);
         IActivitysSubWindow* hosted = hub().getSubWindowInstance(panel);
@@ -216,6 +219,9 @@ TEST_F(EventStates, rowsShowWhatAnotherServerOffers)
                                     : hub().selectResByName("vipDoubleIcon13");
         EXPECT_GT(badge->width(), 0) << panel;
     }
+    auto* card = static_cast<Container*>(list("list_commodityList").row(0));
+    for (int i = 0; i < card->count(); ++i)
+        EXPECT_LE(card->childAt(i)->x() + card->childAt(i)->width(), 165) << "the price stays on its card";
 
     Value step = Value::record({{"Name", "满十级"}, {"Info", "达到等级后可以领取三百晶石与五千金币的奖励"}});
     server->reply(12632, Value::record({{"UserLvList", Value::list({step})}}));

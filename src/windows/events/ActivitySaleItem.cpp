@@ -23,7 +23,7 @@ ActivitySaleItem::ActivitySaleItem()
 
 void ActivitySaleItem::reDrawWithDataChanged()
 {
-    constexpr double kLevelField = 38;
+    constexpr double kPriceField = 82, kLevelField = 38;
     SalePrice price(_data);
     int level = _data["NeedUserLv"].toInt();
     bool isBought = _data["IsBuy"].toBool(), isOpen = level <= Value(Common::userLv).toInt();
@@ -34,6 +34,7 @@ void ActivitySaleItem::reDrawWithDataChanged()
     for (Image* icon : {_oldIcon.get(), _icon.get()}) icon->setTexture(picture(price.picture));
     _old->setText(price.old);
     showNumber(_price, price.now, {.prefix = "res_numb", .window = window(), .style = {.gap = -2}});
+    _price->setScale(std::min(1.0, kPriceField / _price->localBounds().width));
 
     _lock->setTexture(picture("res_button2"));
     showNumber(_level, level, {.prefix = "res_numS", .window = window(), .align = Align::Center, .width = kLevelField});
