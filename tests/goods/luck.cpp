@@ -70,7 +70,7 @@ TEST_F(LuckTest, whoIsRefusedAFreeDrawCanPayForTheNext)
         server->clearRequests();
         tap(c.paid);
         settle();
-        EXPECT_EQ(sent(c.state), std::to_string(c.draw) + " 1|0; ");
+        EXPECT_EQ(server->requests().at(0).text(), std::to_string(c.draw) + " 1|0");
         main->closeAllWinodws();
     }
 }
@@ -190,6 +190,31 @@ TEST_F(LuckTest, thePointerStopsAtTheMultiplier)
     settle();
     EXPECT_TRUE(isEnabled("tenbuttenBt"));
     EXPECT_EQ(angle(), 0);
+}
+
+TEST_F(LuckTest, noSpinCostsMoreThanTheButtonSays)
+{
+    enterTown();
+    auto setPrice = [&](int crystals) {
+        server->reply(12700, Value::record({{"NeedMoney", crystals}, {"MaxNum", 9}, {"BuyMoney1", 600}}));
+    };
+    setPrice(10);
+    openMoneyTreeWindow();
+    settle();
+    step(0.4);
+    setPrice(20); // and the server doesn't tell it by itself
+    server->reply(12701, Value::list({row(2)}));
+    server->delay(300ms);
+    tap("costbuttenBt");
+    ASSERT_TRUE(wait([&] { return isEnabled("costbuttenBt"); }));
+    for (std::string price : {"10", "20"}) {
+        EXPECT_EQ(text("costMoney"), price);
+        server->clearRequests();
+        tap("costbuttenBt");
+        step(0.4);
+        settle();
+        EXPECT_EQ(timesAsked(12701), price == "20") << "before, the next price was on its way";
+    }
 }
 
 TEST_F(LuckTest, aPlayerWhoTapsOnAfterAFreeSpinBuysNone)

@@ -42,6 +42,11 @@ void MoneyTree::initialize()
     listen(this, "enterFrame", this, [this](Event& event) { turn(event.data.toReal()); });
     setGuideRows(this, {{"costbuttenBt", [this] { _freeBt1->visible() ? freeMoneyTree() : buyGameMoney(); }},
                         {"moneyBigBlackBox", [this] { closeWin(); }}});
+    fetch();
+}
+
+void MoneyTree::fetch()
+{
     askView(this, 12700, {}, [this](const Value& info) { showInfo(info); });
 }
 
@@ -61,6 +66,7 @@ void MoneyTree::showInfo(const Value& info)
     int64_t used = info["NowNum"].toInt(), most = info["MaxNum"].toInt();
     bool hasMore = most - used > _info["MaxNum"].toInt() - _info["NowNum"].toInt(); // a new day or VIP level
     _info = info;
+    _isOld = false;
     _baseMonsy->setText(info["GameMoney"].toInt());
     _costMoney->setText(info["NeedMoney"].toInt());
     _numberOfTimes->setText(fmt::format("{}/{}", most - used, most));
@@ -79,9 +85,14 @@ void MoneyTree::showInfo(const Value& info)
 
 // Spinning -----------------------------------------------------------------------------------------------------
 
+void MoneyTree::payForMoney()
+{
+    if (!awaitsAnswer(this, {12700})) spin({.isTen = false, .isFree = false}); // the price may have changed
+}
+
 void MoneyTree::payForTenMoney()
 {
-    if (_info.isAbsent()) return;
+    if (_info.isAbsent() || awaitsAnswer(this, {12700})) return;
     int price = _info["NeedMoney_10"].toInt();
     if (!price) return offerMore();
     confirmPrice(this, Inter::MoneyTree_MoneyTip, price, [this] {
@@ -112,6 +123,7 @@ void MoneyTree::buyGameMoney()
         this, nullptr, 12701, {_spin.isTen ? kTen : 1, int(_spin.isFree)},
         [this, spin = _spin](const Value& rows) { answered(spin, rows); },
         [this, spin = _spin] { answered(spin, {}); });
+    _isOld = true;
 }
 
 /// Offers a higher VIP level, which allows more spins.
@@ -124,7 +136,7 @@ void MoneyTree::offerMore()
 void MoneyTree::answered(Spin spin, const Value& rows)
 {
     if (rows.isList() && !rows.empty()) return spin.isTen ? reveal(rows) : settle(rows);
-    if (refused(12701, rows) && spin.isFree) readViewsAgain(); // it has been used before
+    refused(12701, rows);
     if (_state == Settling) return; // an earlier spin hasn't shown its gain yet, and enables the buttons afterwards
     if (!spin.isTen) {
         _state = Idle;
@@ -138,6 +150,7 @@ void MoneyTree::giveButtonsBack()
     _costbuttenBt->setEnabled(true);
     _tenbuttenBt->setEnabled(_info["NeedMoney_10"].toInt() > 0);
     if (_spin.isFree) ignoreRepeatedTaps(); // or another tap would buy a spin
+    if (_isOld) fetch();
     tellGuide("turned");
 }
 

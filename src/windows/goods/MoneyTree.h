@@ -9,7 +9,7 @@
 class MoneyTree : public MoneyTreeClass
 {
 public:
-    void payForMoney() override { spin({.isTen = false, .isFree = false}); }
+    void payForMoney() override;
     void payForTenMoney() override;
     void freeMoneyTree() override { spin({.isTen = false, .isFree = true}); }
     void freeMoneyTree2() override { spin({.isTen = true, .isFree = true}); }
@@ -27,6 +27,7 @@ private:
     enum State { Idle, Turning, Settling };
 
     void initialize() override;
+    void fetch();
     void showInfo(const Value& info);
     void spin(Spin spin);
     void offerMore();
@@ -47,7 +48,8 @@ private:
     void showGold(double gold);
     Ref<Container> critPopUp(int times) const;
 
-    Value _info; ///< absent until it arrives
+    Value _info;         ///< absent until it arrives
+    bool _isOld = false; ///< the player has spun since, so the next price and the free spins may have changed
     Countdown _untilOne, _untilTen;
     Spin _spin; ///< the last request
     State _state = Idle;
