@@ -72,7 +72,6 @@ void Tower::show(const Value& tower)
     if (isNew) _ladder->show(next, top);
     _towerStoreyBox->setVisible(true);
     _fightNum->setText(tower["HitNum"].toInt());
-    _lbl_towerNumStart->setText(tower["NowLayer"]);
     _lbl_towerNumEnd->setText(next - 1);
     showFloor(isNew ? _towerVo["MaxLayer"].toInt() : _floor);
     if (Common::newGuideSortId != NewGuideSort::OpenTower) return;
@@ -154,6 +153,7 @@ void Tower::fastSweepTower()
     if (_towerVo.isAbsent()) return;
     if (Common::nowTowLayer == 1) return Common::gameMain->alertMessage(Inter::Tower_NoLayer);
     if (_towerVo["NowLayer"].toInt() > 1) return Common::gameMain->alertMessage(Inter::Tower_NoAttackNum);
+    _lbl_towerNumStart->setText(_towerVo["NowLayer"]);
     openBox(_container_sweepBox, {.closesOnOutsideTouch = false});
 }
 
@@ -169,7 +169,10 @@ void Tower::report(const Value& rows)
 {
     Value all = Value::list();
     for (const Value& row : rows) all.push(row);
-    if (!all.empty()) all.push(Value::record({{"Layer", _towerVo["MaxLayer"].toInt() + 1}, {"IsEnd", true}}));
+    if (!all.empty()) {
+        all.push(Value::record({{"Layer", _towerVo["MaxLayer"].toInt() + 1}, {"IsEnd", true}}));
+        _towerVo.set("NowLayer", Common::nowTowLayer);
+    }
     for (int i = 0; i < all.size(); ++i) all[i].set("Index", i % 2);
     Ms pace = all.size() > 30 ? 166.5ms : all.size() > 10 ? 333ms : 666ms;
     _sweepReportList->setRow<TowerListItem_Tower>();
@@ -188,8 +191,10 @@ void Tower::fightTowerAgain()
     if (_towerVo["NowLayer"].toInt() == 1 && _towerVo["DelList"].empty())
         return Common::gameMain->alertMessage(Inter::Tower_NoAllow);
     confirm(this, Inter::Tower_ChangleTip, [this] {
-        askOnce(this, _fightAgainBt, kReset, {}, [](const Value& status) {
-            if (!refused("ResetTower", status)) Common::gameMain->alertMessage(selectLanguage("ResetTower"));
+        askOnce(this, _fightAgainBt, kReset, {}, [this](const Value& status) {
+            if (refused("ResetTower", status)) return;
+            _towerVo.merge(Value::record({{"NowLayer", 1}, {"DelList", Value::list()}}));
+            Common::gameMain->alertMessage(selectLanguage("ResetTower"));
         });
     });
 }
