@@ -11,9 +11,6 @@ bool isGameModule(const std::string& fileName)
     return !module.empty() && fileName.find(module) != fileName.npos;
 }
 
-/// The signature of another program has the same size.
-static bool isSignature(const std::string& fileName) { return isGameModule(fileName) && fileName.ends_with(".sig"); }
-
 bool UpdateFile::exist() const { return !isMandatory && Files::size(Files::overridePath(fileName)) == latestSize; }
 
 UpdateFileList::UpdateFileList(const Xml& list, int currentPhase)
@@ -21,9 +18,10 @@ UpdateFileList::UpdateFileList(const Xml& list, int currentPhase)
     for (const Xml& entry : list.children()) {
         if (entry.integer("lowphase") > currentPhase) continue;
         std::string name = entry.attribute("name");
+        bool isSignature = name.ends_with(".sig"); // all have the same size
         _queue.push_back({.fileName = name,
                           .latestSize = uint32_t(Value(entry.attribute("size")).toInt64()),
-                          .isMandatory = entry.attribute("ismandatory") == "yes" || isSignature(name)});
+                          .isMandatory = entry.attribute("ismandatory") == "yes" || isSignature});
     }
     numFiles = numQueue();
 
