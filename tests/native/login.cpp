@@ -96,6 +96,27 @@ TEST_F(Login, staysUsableWhateverTheServersListHolds)
     }
 }
 
+TEST_F(Login, aTapOnAClosedServerOnlyShowsTheMessage)
+{
+    int asked = 0;
+    auto service = make<HttpServer>([&](const HttpServer::Request&) {
+        ++asked;
+        return HttpServer::Response{.body = R"({"ServerList":[{"Id":1,"status":4}],"UserList":[]})"};
+    });
+    service->listen(0);
+    Settings::set("serverList", "http://127.0.0.1:" + std::to_string(service->port()) + "/");
+    openLogin();
+    for (int lists : {1, 1, 2}) {
+        tap("joingamebutten");
+        settle();
+        step(0.1);
+        EXPECT_EQ(asked, lists);
+        tap("confirm");
+        step(0.3);
+    }
+    service->dispose();
+}
+
 TEST_F(Login, everyServersNameCanBeRead)
 {
     openLogin();

@@ -242,7 +242,10 @@ void NativeLogin::enterGame()
 {
     if (!_serverList.isList()) return ChannelSdk::login();
     if (!_nowServer->visible()) return;
-    if (!isOpen()) return _isSdk ? ChannelSdk::login() : doLogin(); // the server may have opened since
+    if (!isOpen()) {
+        clearSrever(); // the next tap asks whether it has opened
+        return showMaintenance();
+    }
     if (!endLastLogin()) return;
     // The connection was lost, and the player didn't want to reconnect then.
     if (!Common::socketConn->isConnect()) return connectServer();
