@@ -476,6 +476,9 @@ TEST_F(HeroAnswers, aDeclinedPriceIsntPaidOnceThePointIsShownThatItHasCounted)
         press("closeBt"); // the offer of ten points
         press("cost_bg");
     }
+    server->clearRequests();
+    push(11102, skills(0, 0, 0));
+    EXPECT_EQ(sent(11100, 11100), "") << "new icons would end the effect of the new level";
 }
 
 TEST_F(HeroAnswers, aPushedLevelAlsoCountsForTheComboThatIsntChosen)

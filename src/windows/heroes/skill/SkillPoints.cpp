@@ -31,12 +31,12 @@ void SkillPoints::stop()
 
 void SkillPoints::take(const Value& state, bool isPushed)
 {
-    int before = _count;
+    bool isMore = state["NowSp"].toInt() > _count;
     setCount(state["NowSp"].toInt());
-    // The server forgets its price when it lists skills. It may have counted a new point before it named that price,
-    // which then is still right, so that the next request would pay it.
+    // The server forgets its price when it lists skills. A price that already counted the new point would still be
+    // right, and the next request would pay it.
     if (!isPushed) _offered = {};
-    if (_offered.skillId && _count != before) _window.fetch();
+    if (_offered.skillId && isMore) _window.fetch();
     if (state["IsStopSp"].toBool()) {
         if (isPushed) stop();
         return;
