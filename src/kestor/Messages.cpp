@@ -327,7 +327,7 @@ void Messages::refreshActivity(const Value& entries)
     inTown<&city::HudState::refreshActivityStatus>();
     // The whole list comes with the server's new day, which may begin at any hour of the device. Some servers send it
     // with each answer.
-    constexpr int kPeriod = 5 * 60; // seconds; in each time zone a day begins with a new one
+    constexpr int kPeriod = 5 * 60; // seconds; midnight begins a new period in every time zone
     static int last = 0;
     int period = int(Clock::unixSeconds() / kPeriod);
     bool isNewDay = entries.size() == Common::activityList.size() && std::exchange(last, period) != period;

@@ -218,7 +218,7 @@ void Scroller::letGo()
 
 void Scroller::glide(ScrollAxis& axis, double velocity)
 {
-    if (axis.thrown()) return; // by somebody who has heard the end of the touch
+    if (axis.thrown()) return; // a listener has started this movement at the end of the touch
     if (!snapToPages || !scrolls(axis)) return axis.release(velocity);
     int page = pageOf(axis);
     if (std::abs(velocity) > kPageSpeed) page = (&axis == &_x ? _grabPageX : _grabPageY) + (velocity > 0 ? 1 : -1);
