@@ -57,7 +57,7 @@ static void nameTeam()
 }
 
 /// Messages about the player's state. Until the user info has been applied, they go to Session::keep().
-constexpr int kStates[] = {20000, 20003, 20008, 20011, 20014, 20017, 20022, 20025};
+constexpr int kStates[] = {20000, 20003, 20011, 20014, 20017, 20022, 20025};
 
 void Messages::dataReceive(int code, const Value& body)
 {
@@ -79,7 +79,8 @@ void Messages::dataReceive(int code, const Value& body)
         {20007, [](auto&, Kestor& main, const Value& roleId) { main.jobs->progress.lvUp(roleId.toInt()); }},
         {20008,
          [](auto&, Kestor& main, const Value&) {
-             if (main.root()) main.root()->afterNews(Common::mainUIWin, nameTeam);
+             if (!Common::isLoginFinish) return main.jobs->session.nameTeamAtEnd();
+             main.root()->afterNews(Common::mainUIWin, nameTeam);
          }},
         {20011, [](auto&, Kestor& main, const Value& heroes) { main.jobs->progress.refreshRoleInfo(heroes); }},
         {20014, [](Messages& self, Kestor&, const Value& line) { self.refreshPrivateChat(line); }},

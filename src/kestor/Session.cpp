@@ -179,7 +179,7 @@ void Session::takePlayer(const Value& info)
     Value order = chapterRow(Common::chapterId)["Order"];
     Common::chapterOrder = order.isAbsent() ? 1 : order.toInt();
     selectVipEffect();
-    _now.isUpdateName = info["IsUpdateName"].toBool();
+    _now.isUpdateName |= info["IsUpdateName"].toBool();
     auto reply = split(info["ReplyPH"].toText(), ",");
     Common::replyMin = Value(Value(reply.front()).toReal() * 60).toInt();
     Common::replyPoint = reply.size() > 1 ? Value(reply[1]).toInt() : 0;

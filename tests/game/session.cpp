@@ -98,7 +98,10 @@ TEST_F(ControllerTest, keepsMessagesPushedAroundTheUserInfo)
     say(987654, "while the pictures load");
     main->dataReceive(20008, 0);
     play();
-    EXPECT_TRUE(Common::teamNameWin);
+    step(0.5), settle();
+    tap("createBt");
+    settle();
+    EXPECT_EQ(timesAsked(11401), 1);
     EXPECT_EQ(Common::gameMoney, 987654);
     EXPECT_EQ(Common::privateChatArr.size(), 1);
 
