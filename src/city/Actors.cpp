@@ -411,7 +411,8 @@ bool Actors::deleteHero(Hero* hero)
 
 void Actors::clear()
 {
-    _userArr = _placeArr = Value::list();
+    _userArr = Value::list();
+    _placeArr = Value::list();
     for (City::Heroes* heroes : {&_city._allHeroArr, &_city._otherHeroArr})
         while (!heroes->empty()) deleteHero(heroes->back());
 }
