@@ -232,17 +232,16 @@ void Actors::resLoadComplete(LoadedEvent& loaded)
 
 void Actors::loadRoleTextureFinish()
 {
-    for (const Value& row : std::exchange(_placeArr, Value::list()))
-        if (row["StreetId"] == Common::streetId && !find("citynpc_" + row["Id"].toText())) doLoadNpc(row);
+    Value places = std::exchange(_placeArr, Value::list());
+    for (const Value& row : places)
+        if (!find("citynpc_" + row["Id"].toText())) doLoadNpc(row);
     Value entries = std::exchange(_userArr, Value::list());
     if (!entries.empty()) {
         GameDebug::attempt("loadFinish:", 2283, [&] { addHero(entries); });
         if (_city._myHero && std::exchange(_isNeedOtherPlayer, false)) _city.jobs->protocol.sendOtherPlayer();
     }
-    if (hasOwn(entries) && _city._myHero) {
-        _city.jobs->autoWalk.newNpcByMove(); // the guide's guard may have come first
-        if (Common::newGuideWin) Common::newGuideWin->getNpc();
-    }
+    if (hasOwn(entries) || !places.empty()) _city.jobs->autoWalk.newNpcByMove(); // the leader or the guard is new
+    if (hasOwn(entries) && _city._myHero && Common::newGuideWin) Common::newGuideWin->getNpc();
     _city.jobs->movement.start();
     refreshDummies();
 }
@@ -390,10 +389,21 @@ void Actors::sendGetRoleAgain()
 
 // Leaving -----------------------------------------------------------------------------------------
 
+static void removeRows(const Value& list, const char* key, const Value& id)
+{
+    for (int row; (row = findRow(list, key, id)) >= 0;) list.removeAt(row);
+}
+
 void Actors::sendAway(const Value& heroId)
 {
-    for (int waiting; (waiting = findRow(_userArr, "HeroId", heroId)) >= 0;) _userArr.removeAt(waiting);
+    removeRows(_userArr, "HeroId", heroId);
     deleteHero(find("user_" + heroId.toText()));
+}
+
+void Actors::removePlace(const Value& id)
+{
+    removeRows(_placeArr, "Id", id);
+    deleteHero(find("citynpc_" + id.toText()));
 }
 
 bool Actors::deleteHero(Hero* hero)

@@ -23,6 +23,7 @@ public:
     Hero* loadNpc(int cityLayoutId);
     Hero* doLoadNpc(const Value& row); ///< a row of `citylayout` joined with `res`
     void addPlace(const Value& row);   ///< the same for somebody whom the server sends
+    void removePlace(const Value& id); ///< also if his atlas is still loading
     static Value npcRow(int cityLayoutId);
     static Ref<Hero> makeNpc(const Value& row); ///< the caller has to place it
 

@@ -149,12 +149,10 @@ void Protocol::getCityInfo(const Value& npcs)
 void Protocol::refreshNpcInfo(const Value& npcs)
 {
     for (const Value& npc : npcs) {
-        Hero* hero = _city.jobs->actors.find("citynpc_" + npc["Id"].toText());
-        if (!hero) continue;
         if (npc["ResSortId"].toInt() == 0) {
-            _city.jobs->actors.deleteHero(hero);
+            _city.jobs->actors.removePlace(npc["Id"]);
             Common::miniMapList.removeAt(findRow(Common::miniMapList, "Id", npc["Id"]));
-        } else {
+        } else if (Hero* hero = _city.jobs->actors.find("citynpc_" + npc["Id"].toText())) {
             hero->_taskId = npc["TaskId"].toInt();
             hero->changeMovie(npc["TalkType"].toInt());
         }

@@ -486,6 +486,17 @@ TEST_F(Town, bossesLookInTheStreetAsInFights)
     EXPECT_EQ(hero("citynpc_1402")->_hero->_resName, "502_1");
 }
 
+TEST_F(Town, aBossWhoLeavesWhileHisPicturesLoadDoesntCome)
+{
+    enterTown();
+    auto tell = [&](int code, const Value& boss) { city().dataReceive(code, Value::list({boss})); };
+    tell(10612, Value::record({{"StreetId", Common::streetId}, {"Id", 9001}, {"ResId", 502}, {"ResSortId", 13}}));
+    ASSERT_TRUE(city().jobs->actors.isLoading());
+    tell(10602, Value::record({{"Id", 9001}, {"ResSortId", 0}}));
+    ASSERT_TRUE(wait([&] { return !city().jobs->actors.isLoading(); }));
+    EXPECT_FALSE(hero("citynpc_9001"));
+}
+
 TEST_F(Town, monstersStayInTheirPlacesOnSlowDevices)
 {
     enterTown();
