@@ -14,7 +14,6 @@
 #include "stage/actors/Hero.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
-#include "windows/goals/NewGuide.h"
 #include "wire/DataSendPack.h"
 
 namespace city
@@ -43,7 +42,7 @@ void Protocol::dataReceive(int code, const Value& body)
     case 10603:
         return refreshHeroInfo(body);
     case 10604:
-        return _city.jobs->tasks.getTaskList(body);
+        return getTaskList(body);
     case 10606:
         return _city.jobs->tasks.refreshTaskList(body);
     case 10609:
@@ -77,18 +76,24 @@ void Protocol::sendGetCityInfo(const WayTo& way)
     for (RoleObj* hero : team()) hero->MapX = arrival["MapX"].toInt();
 }
 
-/// Requests again what may have been lost with the connection: the street's people, or the tasks and who gives them.
+/// Requests again what may have been lost with the connection: the street's people, or the tasks.
 void Protocol::enterAgain()
 {
     if (!_entry || _city._isStorying || _city._isLeaving) return;
-    if (_city._myHero) {
-        // The server may take this for an arrival, and begin a lesson or bring enemies.
-        bool mayArrive = !Common::isCityOut && !Common::newGuideWin && _city.jobs->guide.isStreetFree();
-        if (mayArrive) DataSendPack::SendData(10601, 0);
-        return sendGetTaskList();
-    }
+    _isBack = bool(_city._myHero);
+    if (_isBack) return sendGetTaskList();
     Common::gameMain->jobs->scenes.changeWinMovie(true);
     DataSendPack::SendData(_entry, _city._tempNpcId);
+}
+
+/// If the story has gone on while the connection was lost, so were the marks of the people who continue it. The server
+/// sends these when the player arrives; outside the towns it may also bring enemies then.
+void Protocol::getTaskList(const Value& tasks)
+{
+    int before = _city.jobs->tasks.storyTask();
+    _city.jobs->tasks.getTaskList(tasks);
+    bool isNew = std::exchange(_isBack, false) && _city.jobs->tasks.storyTask() != before;
+    if (isNew && !Common::isCityOut) DataSendPack::SendData(10601, 0);
 }
 
 void Protocol::sendGetTaskList() { DataSendPack::SendData(10604); }

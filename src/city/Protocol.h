@@ -32,6 +32,7 @@ public:
     void sendFinishStory(int isPush);
 
 private:
+    void getTaskList(const Value& tasks);
     void getCityInfo(const Value& npcs);
     void refreshNpcInfo(const Value& npcs);
     void refreshHeroInfo(const Value& heroes);
@@ -46,7 +47,8 @@ private:
     City& _city;
     Ref<Timer> _sendTimer = make<Timer>(1s);
     int _preUserMapX = 0;
-    int _entry = 0; ///< code of the request with which the player entered this street
+    int _entry = 0;       ///< code of the request with which the player entered this street
+    bool _isBack = false; ///< the tasks are requested after a reconnect
 };
 
 } // namespace city

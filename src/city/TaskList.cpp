@@ -58,6 +58,12 @@ int TaskList::storyRow() const
     return shown ? findRow(shown->list(), "TaskTypeId", kMainLine) : -1;
 }
 
+int TaskList::storyTask() const
+{
+    const Collection* shown = _city._taskList->collection();
+    return shown ? (*shown)[storyRow()]["TaskId"].toInt() : 0;
+}
+
 // What the server says ----------------------------------------------------------------------------
 
 static bool isFingerFree() { return !Common::newGuideWin && !isGuided() && Common::series != Series::Trial; }

@@ -24,6 +24,7 @@ public:
     void chooseTaskByNew(); ///< chooses the first task as soon as there is one
     bool chooseTaskByOther(); ///< chooses the task beside the main story; false if there is none
     Value firstTask() const;  ///< absent if there is none
+    int storyTask() const;    ///< TaskId of the main story's task; 0 if there is none
     int storyRow() const;     ///< of the main story's task, which may be below newer ones; -1 if there is none
 
     // The finger that points to the first task

@@ -22,7 +22,8 @@ public:
     /// Keeps messages about the player until his user info has been applied. False if it already has.
     bool keep(int code, const Value& body);
     void sendReConnect(); ///< asks the server to continue the player's session
-    void nameTeamAtEnd() { _now.isUpdateName = true; } ///< opens the window for the team's name after the loading
+    /// Opens the window for the team's name at the end of the loading.
+    void nameTeamAtEnd() { _now.isUpdateName = true; }
     void loadingFinish();
 
     void backLogin();    ///< after a kick, or when the player doesn't want to reconnect

@@ -449,10 +449,14 @@ TEST_F(LostAnswer, aPaidTaskIsStillFinished)
 
 TEST_F(LostAnswer, theNextTaskComesAfterATalk)
 {
+    lose(20006, [] { DataSendPack::SendData(20006); });
+    EXPECT_EQ(timesAsked(10601), 0) << "the server may take it for an arrival";
+
     city()._taskList->setSelectedIndex(0);
     ASSERT_TRUE(wait([] { return Common::storyWin.isReady(); }));
     lose(10701, [this] {
         for (int i = 0; i < 20 && Common::storyWin; ++i) tap("talkDownBox"), settle();
+        openBagWindow();
     });
     for (int code : {10601, 10604}) EXPECT_EQ(timesAsked(code), 1) << code;
 }
