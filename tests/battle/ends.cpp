@@ -244,14 +244,30 @@ TEST_F(FightEnds, aDoubleTapOnTheFreeChestBuysNone)
     EXPECT_EQ(timesAsked(19102), 1);
 }
 
+/// The server has counted the result, but its report was lost.
 TEST_F(FightEnds, thePlayerGetsHomeWithoutAReport)
 {
-    open(BattleKind::Tower);
-    server->reply(19002, Value()); // no answer
-    openBattleReportWindow(1, 12);
-    ASSERT_TRUE(wait([&] { return inStreet(); }));
-    EXPECT_EQ(server->requests().front().text().substr(0, 11), "19002 1|12|");
-    EXPECT_EQ(timesAsked(19002), 4);
+    enterTown();
+    for (const Value& again : {Value(), Value(-1)}) { // ignored, refused
+        openFight(BattleKind::Tower);
+        ASSERT_TRUE(wait([&] { return inFight(); }));
+        battle()._holds.insert(battle::Hold::Lesson);
+        server->reply(19002, Value());
+        openBattleReportWindow(1, 12);
+        settle();
+        server->clearRequests();
+        server->reply(19002, again);
+        server->drop();
+        ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+        tap("confirm");
+        for (int i = 0; i < 120 && Common::battleReportWin; ++i) {
+            step(0.1), settle();
+            ASSERT_NE(toast(), selectLanguage("19002_-1")) << again.toText();
+        }
+        EXPECT_GE(timesAsked(19002), 1);
+        EXPECT_FALSE(Common::battleReportWin) << again.toText();
+        EXPECT_TRUE(wait([&] { return inStreet(); })) << again.toText();
+    }
 }
 
 TEST_F(FightEnds, thePlayerGetsHomeWithoutAReviveOffer)

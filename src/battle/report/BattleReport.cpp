@@ -32,7 +32,6 @@ void openBattleReportWindow(int isWin, int maxHitNum, bool isTrialLast, bool isM
 
 constexpr int kTries = 4;
 constexpr Ms kPatience = 10s;
-constexpr int kNoAnswer = -1; ///< stands for the status if there was no answer
 
 BattleReport::BattleReport(int isWin, int maxHitNum, bool isTrialLast, bool isMyTownLive, int myTownNowHp,
                            int myTownMaxHp, const std::string& guildStr, const std::string& skillNotes)
@@ -61,6 +60,7 @@ void BattleReport::initialize()
     letSteer(false);
     SoundAction::playSound(_isWin || _isTrialLast ? "win" : "lose");
     bool offersRevive = _end.offersRevive && !_isWin && !_isTrialLast && _isMyTownLive && _maxHitNum >= 0;
+    onReconnect(this, [this] { _isRepeated = _tries; });
     if (!offersRevive) return sendResult();
     auto offered = [this](const Value& offer) {
         if (_tries) return; // he has already left
@@ -82,20 +82,24 @@ void BattleReport::sendResult()
     await();
 }
 
-/// Waits for the report. The time doesn't count without a connection.
+/// Waits for the report. The time doesn't count without a connection. If the result was sent twice and there is still
+/// no answer, the server has already counted it, and the report was lost.
 void BattleReport::await()
 {
     cancel(_late);
-    _late = after(this, kPatience, [this] { Common::socketConn->isConnect() ? sendAgain(kNoAnswer) : await(); });
+    _late = after(this, kPatience, [this] {
+        if (!Common::socketConn->isConnect()) return await();
+        _isRepeated || _tries > 1 ? leave(_streetId) : sendResult();
+    });
 }
 
-/// Sends the result again after a refusal or a lost answer. After some tries the player is told why and sent home.
+/// Sends the result again after a refusal. After some tries the player is told why and sent home.
 void BattleReport::sendAgain(int status)
 {
     if (_isHaveRePort) return;
     cancel(_late);
     if (_tries < kTries) return void(_late = after(this, 1s, [this] { sendResult(); }));
-    refused(19002, status);
+    if (!_isRepeated) refused(19002, status);
     leave(_streetId);
 }
 
