@@ -90,10 +90,8 @@ void Protocol::enterAgain()
 /// sends these when the player arrives; outside the towns it may also bring enemies then.
 void Protocol::getTaskList(const Value& tasks)
 {
-    int before = _city.jobs->tasks.storyTask();
-    _city.jobs->tasks.getTaskList(tasks);
-    bool isNew = std::exchange(_isBack, false) && _city.jobs->tasks.storyTask() != before;
-    if (isNew && !Common::isCityOut) DataSendPack::SendData(10601, 0);
+    bool isNew = _city.jobs->tasks.getTaskList(tasks);
+    if (std::exchange(_isBack, false) && isNew && !Common::isCityOut) DataSendPack::SendData(10601, 0);
 }
 
 void Protocol::sendGetTaskList() { DataSendPack::SendData(10604); }

@@ -68,8 +68,9 @@ int TaskList::storyTask() const
 
 static bool isFingerFree() { return !Common::newGuideWin && !isGuided() && Common::series != Series::Trial; }
 
-void TaskList::getTaskList(const Value& tasks)
+bool TaskList::getTaskList(const Value& tasks)
 {
+    int before = storyTask();
     _city._taskInfoArr = tasks.isList() ? tasks : Value::list();
     for (const Value& task : tasks)
         if (task["TaskTypeId"] == kMainLine) Common::nowTaskId = task["TaskId"].toInt();
@@ -79,7 +80,9 @@ void TaskList::getTaskList(const Value& tasks)
     if (tasks.empty() || getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
     _city.jobs->hud.changeAutomaticBt();
     _city.jobs->hud.changeOpenLvBtn();
-    _city.jobs->guide.taskNewGuide();
+    bool isNew = storyTask() != before;
+    if (isNew) _city.jobs->guide.taskNewGuide(); // or it would close the lesson about the same task
+    return isNew;
 }
 
 /// For tasks that are in the list already, only the progress is updated.

@@ -17,14 +17,13 @@ public:
 
     void start(); ///< reacts to the player's choices
     void stop();
-    void getTaskList(const Value& tasks);
+    bool getTaskList(const Value& tasks); ///< returns whether the main story has another task than before
     void refreshTaskList(const Value& changes);
     void clickTask(const Value& task);
     void endWalk();         ///< called every frame: hides the sign when the leader has arrived or the player steers him
     void chooseTaskByNew(); ///< chooses the first task as soon as there is one
     bool chooseTaskByOther(); ///< chooses the task beside the main story; false if there is none
     Value firstTask() const;  ///< absent if there is none
-    int storyTask() const;    ///< TaskId of the main story's task; 0 if there is none
     int storyRow() const;     ///< of the main story's task, which may be below newer ones; -1 if there is none
 
     // The finger that points to the first task
@@ -35,6 +34,7 @@ public:
     void releaseFinger();
 
 private:
+    int storyTask() const; ///< TaskId of the main story's task; 0 if there is none
     bool addTask(const Value& task);
     void chooseTask();
     void leadTo(const Value& task);

@@ -253,6 +253,18 @@ TEST_F(MainLine, opensWindowsButDoesntAskForMoney)
     EXPECT_FALSE(Common::firstWin) << "no offer to pay in the first hour";
 }
 
+TEST_F(MainLine, teachesTheMapAlsoAfterALostConnection)
+{
+    enterAt(2);
+    auto isTaught = [] { return Common::newGuideSortId == NewGuideSort::OpenBigMap && Common::newGuideWin; };
+    ASSERT_EQ(playUntil(isTaught), "");
+    server->drop();
+    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    tap("confirm");
+    step(2), settle();
+    EXPECT_TRUE(isTaught());
+}
+
 /// The connection breaks at each row. Whatever the row brings, such as a wave or a level, comes after the reconnect.
 TEST_F(Beginnings, surviveALostConnectionAtEachRow)
 {

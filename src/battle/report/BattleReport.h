@@ -69,7 +69,7 @@ private:
     std::optional<int> _superRaidStar; ///< as reported the first time
     int _tries = 0;
     bool _isRepeated = false; ///< the connection broke after the result was sent, so the server may have counted it
-    Delayed _late; ///< until the result is sent again
+    Delayed _late;            ///< until the result is sent again
     bool _isLeaving = false;
 };
 
