@@ -133,8 +133,8 @@ void GameServer::send(const Message& message, double pause)
     });
 }
 
-/// Sends something one way. After a pause it may overtake what has another code; everything else keeps its order. If the
-/// connection breaks, whatever is still on its way is lost.
+/// Sends something one way. After a pause it may overtake what has another code; everything else keeps its order. If
+/// the connection breaks, whatever is still on its way is lost.
 void GameServer::pass(int code, double pause, std::function<void()> what)
 {
     double now = Clock::now(), arrival = std::max(now + _delay / 2, _silentUntil) + pause;

@@ -108,8 +108,8 @@ private:
     std::filesystem::path _file;
     std::string _saved;
     std::map<int, Value> _overrides;
-    int _asked = 0;               ///< the code of the request that is being handled, or 0
-    std::vector<Message> _answer; ///< what is sent when it has been handled
+    int _asked = 0;                      ///< the code of the request that is being handled, or 0
+    std::vector<Message> _answer;        ///< what is sent when it has been handled
     double _delay = 0, _silentUntil = 0; ///< ms
     static constexpr int kRequest = 0;
     struct Passing {

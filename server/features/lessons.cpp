@@ -144,6 +144,7 @@ void save(GameServer& server, const Request& request)
 }
 
 const UserInfoPart resumed{[](GameServer& server, const Value&) {
+    if (server.habits.resumesExactly()) return;
     int sort = server.player["NewGuideSortId"].toInt(), step = server.player["Step"].toInt();
     server.player.set("Step", isStillDue(server, sort) ? resumedStep(server, sort, step) : 0);
 }};
