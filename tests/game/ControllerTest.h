@@ -47,6 +47,10 @@ protected:
     void enterGame()
     {
         signIn();
+        closeGreetings();
+    }
+    static void closeGreetings()
+    {
         for (WindowSlot* slot : std::initializer_list<WindowSlot*>{&Common::newssignWin, &Common::activitiesWin})
             if (*slot) slot->window()->closeWin();
     }

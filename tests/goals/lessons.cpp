@@ -999,6 +999,7 @@ TEST_F(Learner, walksToTheNextWave)
     Value next = battle()._battleInfo.copy();
     next.merge(Value::record({{"NowRound", 1}, {"MaxRound", 1}}));
     battle()._battleInfo.set("MaxRound", 1);
+    server->reply(20013, Value()); // it doesn't bring the wave for the next row
     for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
     ASSERT_TRUE(wait([&] { return battle()._enemyArmyArr.empty(); }));
     server->push(10257, next);

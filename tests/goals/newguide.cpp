@@ -119,7 +119,7 @@ TEST_F(NewGuides, continueWhenTheirEventHappens)
         {won, 1, 11, 13, true}, {won, 1, 25, 27, true}, {won, 1, 38, 38, true}, {won, 1, 40, 40},
         {won, 15, 6, 8, true},  {won, 15, 7, 7},        {won, 15, 8, 8, true},  {won, 22, 11, 11},
         {closed, 1, 38, 38},    {closed, 1, 40, 41},    {street, 1, 41, 42},    {street, 1, 45, 47},
-        {talk, 1, 41, 41},      {talk, 1, 42, 43},      {named, 1, 46, 46},     {named, 1, 47, 50},
+        {talk, 1, 41, 41},      {talk, 1, 42, 43},      {named, 1, 46, 46},     {named, 1, 47, 48},
     };
     enterTown();
     begin(NewGuideSort::Achieve);
@@ -142,6 +142,7 @@ TEST_F(NewGuides, continueWhenTheirEventHappens)
     Common::teamNameWin->closeWin();
     Common::step = 48; // stored when a team is named outside the guide
     guide().initData2();
+    step(0.1);
     EXPECT_EQ(Common::step, 50);
 }
 

@@ -99,7 +99,8 @@ void Lessons::touched(const MyButton& button, const Touch& touch)
     const SkillButton& skill = *found;
     if (!began) return _battle.jobs->casting.doUpSkillAction(leader, skill._upActionType, false);
     std::pair row{Common::newGuideSortId, Common::step};
-    if (row == _cast || button.scaleX() != 1) return; // once per row of the guide, and not while the button is flipping
+    bool isCasting = row == _cast && isAttack(leader->_actionType); // he may be interrupted, and then casts again
+    if (isCasting || button.scaleX() != 1) return;                  // or the button is flipping
     int action = guidedAction();
     _battle.jobs->casting.doDownSkillAction(leader, action ? action : skill._actionType, false);
     if (!isAttack(leader->_actionType)) return; // refused: the player may press again

@@ -132,8 +132,6 @@ void Rounds::nextRound(const Value& record)
     cancel(_retry);
     _battle.jobs->combo.letGo();
     if (Common::newGuideSortId == NewGuideSort::BattlePart3) return;
-    if (Common::newGuideSortId == NewGuideSort::BattlePart2)
-        tellGuide("won"); // more waves follow, so nobody has said it
     _battle.jobs->signs.deleteGo();
     if (Common::newGuideSortId == NewGuideSort::Battle && (isLesson("attack") || isLesson("skills")))
         _battle.jobs->lessons.removeNpc();

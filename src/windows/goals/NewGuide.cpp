@@ -163,23 +163,7 @@ void NewGuide::everyFrame()
     if (isInvitation && town && town->jobs->equips.isOpen()) awaitTown(); // first the player takes his new equipment
     followTarget();
     lock();
-    constexpr double kPatience = 4000;
-    if (!isLost()) _lesson.followedAt = Clock::now();
-    if (Clock::now() - _lesson.followedAt < kPatience) return;
-    tell(20013, {0, _lesson.sort, false}); // so that the lesson isn't shown again
-    closeWin();
-}
-
-/// Whether the player can't follow the row any more: he is in the street, and the target has disappeared together with
-/// its window or fight.
-bool NewGuide::isLost() const
-{
-    bool isTaught = _lesson.state == PLAYING && visible() && guideSort(_lesson.sort).start != GuideSortRow::Silent;
-    if (!isTaught || _lesson.sort == NewGuideSort::Battle || _bubble) return false;
-    // The town's buttons come back when he returns.
-    if (Common::isCityOut && _row["ControlArea"].toInt() == TownArea) return false;
-    const City* city = Common::cityWin.get();
-    return city && city->jobs->guide.isStreetFree() && _place == Rect{};
+    goOnByItself();
 }
 
 bool NewGuide::mayBegin() const
@@ -204,7 +188,6 @@ void NewGuide::begin()
     if (disposed()) return; // the guide was closed together with a window
     setVisible(sort.start != GuideSortRow::Unseen);
     initData2();
-    tellGuide("flown");                   // no icon flies now; it may have done so before the player left the game
     if (!visible()) showTaskFinger(true); // it leads to the window
 }
 
@@ -260,9 +243,7 @@ void NewGuide::setStep(int step)
         return;
     }
     show(row);
-    // The window may close before the new name comes.
-    bool isNamed = _lesson.sort == NewGuideSort::Battle && isAwaited("closed") && !Common::teamNameWin;
-    if (isAwaited("at once") || isNamed) sendNewGuideStep();
+    if (isAwaited("at once")) sendNewGuideStep();
 }
 
 void NewGuide::endSort()

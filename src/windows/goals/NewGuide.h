@@ -66,7 +66,6 @@ private:
     void syncLesson();
     void open();
     void changeLesson();
-    bool isLost() const;
     bool mayBegin() const;
     void begin();
     void beginBattle();
@@ -76,6 +75,11 @@ private:
     int next() const { return _row.isRecord() ? _row["NextStep"].toInt() : 1; }
     void save(int step, bool isFirst = false);
     void endSort();
+
+    // What lets a row go on by itself (newguide/Waits)
+    void goOnByItself();
+    double patience() const;
+    bool isEmpty() const;
 
     // What a row shows (newguide/Show)
     void show(const Value& row);

@@ -16,6 +16,8 @@ struct Lesson {
     int state = WAITING;
     Value onShown = {}, onEnd = {};   ///< called once
     bool isShown = false;             ///< it is shown, and the server knows about it
+    bool isSeen = false;              ///< the player has seen some of it
+    bool isRestarted = false;         ///< it has gone back to its first row, because he couldn't follow it
     bool isFilmSeen = false;          ///< the film before the first guide
     Delayed film = {};                ///< the timer that starts it
     int pressedAt = 0;                ///< step at which the last touch began

@@ -54,7 +54,8 @@ void NewGuide::beginBattle()
 {
     int sort = Common::newGuideSortId;
     bool isFirst = sort == NewGuideSort::Battle;
-    if (Common::step != (isFirst ? 1 : guide::kFight) || (isFirst && !_lesson.isFilmSeen)) return;
+    if (!isFirst && Common::step != guide::kFight) restart(sort, guide::kFight); // the player had left the fight
+    if (isFirst && (Common::step != 1 || !_lesson.isFilmSeen)) return;
     if (sort == NewGuideSort::BattlePart3) Common::mainUIWin->jobs->lineup.changeTeamInfo({1, 2});
     if (batteleId <= 0) return;
     _lesson.state = PLAYING;
@@ -80,14 +81,12 @@ bool NewGuide::checkBattleOverNew()
     return true;
 }
 
-/// Continues if the enemies had already died before the row that waits for it.
+/// Ends a fight that checkBattleOverNew() has held open until all enemies were gone.
 void NewGuide::endLateBattle()
 {
     Battle* battle = Common::battleWin.get();
-    auto lives = [](const HeroClip& army) { return !army._isDead; };
-    if (!battle || battle->_enemyArmyArr.any(lives) || tellGuide("won")) return;
-    bool wasHeldOpen = isAwaited("rewarded") && battle->_enemyArmyArr.empty(); // see checkBattleOverNew()
-    if (wasHeldOpen) battle->jobs->ending.sendBattleOver(1);
+    bool isOver = isAwaited("rewarded") || isAwaited("report");
+    if (battle && isOver && battle->_enemyArmyArr.empty()) battle->jobs->ending.sendBattleOver(1);
 }
 
 /// The fight is paused until the player calls his partners. If he can't, the guide does it after 2 s.

@@ -1,0 +1,86 @@
+// A lesson never stops: a row whose event has already happened, or can't happen any more, goes on by itself.
+#include "battle/Battle.h"
+#include "city/City.h"
+#include "city/Jobs.h"
+#include "city/Kinds.h"
+#include "data/Common.h"
+#include "data/GuideSteps.h"
+#include "kit/Ask.h"
+#include "kit/GuideRows.h"
+#include "stage/actors/Hero.h"
+#include "stage/actors/HeroClip.h"
+#include "windows/goals/NewGuide.h"
+#include "windows/goals/newguide/Areas.h"
+#include "windows/goals/newguide/Sorts.h"
+#include "windows/goals/Story.h"
+#include "windows/social/TeamName.h"
+
+#include <algorithm>
+
+static bool isBeaten()
+{
+    auto lives = [](const HeroClip& army) { return !army._isDead; };
+    return Common::battleWin && !Common::battleWin->_enemyArmyArr.any(lives);
+}
+
+/// Whether the guard to whom the first guide leads isn't in the street.
+static bool isGuardGone()
+{
+    return std::ranges::none_of(Common::cityWin->_allHeroArr,
+                                [](const Hero* hero) { return hero->_resSortId == ResSort::NewGuide; });
+}
+
+/// Events that leave something behind, by which the guide sees that they have happened.
+static constexpr struct {
+    std::string_view event;
+    bool (*hasHappened)();
+} kPast[] = {
+    {"won", isBeaten},
+    {"flown", [] { return Common::newGuideSortId != NewGuideSort::Battle; }}, // the guide is hidden while icons fly
+    {"closed", [] { return Common::cityWin && !Common::teamNameWin && !isWindowOpen(); }},
+    {"said", [] { return isLesson("road") && Common::nowTaskId >= guide::kWayOutTask; }},
+};
+
+/// How long the row waits at most, as things stand, in ms; 0 = as long as the player likes.
+double NewGuide::patience() const
+{
+    constexpr double kLost = 4000, kWindow = 5000, kFirstGuide = 10000, kFight = 15000;
+    bool isFirst = _lesson.sort == NewGuideSort::Battle;
+    if (_bubble || isAwaited("said")) return 0;
+    if (Common::battleWin) return isEmpty() && Common::battleWin->isTutorial() ? kFight : 0;
+    const City* city = Common::cityWin.get();
+    if (!city || guideSort(_lesson.sort).start == GuideSortRow::Silent) return 0;
+    if (!city->jobs->guide.isStreetFree()) return isEmpty() && !isFirst && isWindowOpen() ? kWindow : 0;
+    if (isFirst) return isEmpty() || (isAwaited("talk") && isGuardGone()) ? kFirstGuide : 0;
+    // The town's buttons come back when he returns.
+    if (Common::isCityOut && _row["ControlArea"].toInt() == TownArea) return 0;
+    return _place == Rect{} ? kLost : 0;
+}
+
+/// Whether the row shows nothing and only waits.
+bool NewGuide::isEmpty() const { return _row["ControlName"].toText().empty() && !_row["IsShowTipk"].toInt(); }
+
+/// Called every frame.
+void NewGuide::goOnByItself()
+{
+    bool isFirst = _lesson.sort == NewGuideSort::Battle;
+    bool hasBegun = _lesson.state == PLAYING || isFirst || Common::battleWin;
+    if (!visible() || !hasBegun) return;
+    auto isPast = [](const auto& past) { return isAwaited(past.event) && past.hasHappened(); };
+    if (std::ranges::any_of(kPast, isPast)) return sendNewGuideStep();
+
+    if (_bubble || _place != Rect{}) _lesson.isSeen = true;
+    double patience = this->patience();
+    if (!patience) _lesson.followedAt = Clock::now();
+    if (!patience || Clock::now() - _lesson.followedAt < patience) return;
+    _lesson.followedAt = Clock::now();
+    if (isFirst && isAwaited("flown")) return getNpc();
+    if (isFirst && isAwaited("named")) return createTeamName();
+    bool isOver = !_row.isRecord() || next() <= 0;
+    if (!isOver && (isFirst || isEmpty())) return sendNewGuideStep();
+    // After a login the lesson may be at a row in a window, which is closed now.
+    bool isNew = !isOver && !_lesson.isSeen;
+    if (isNew && !std::exchange(_lesson.isRestarted, true)) return restart(_lesson.sort, 1);
+    if (!isNew) tell(20013, {0, _lesson.sort, false}); // so that the lesson isn't shown again
+    closeWin();
+}
