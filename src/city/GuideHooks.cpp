@@ -10,6 +10,7 @@
 #include "kit/assets/PlayClip.h"
 #include "kit/assets/SharedAtlases.h"
 #include "kit/GuideRows.h"
+#include "platform/ui/Collection.h"
 #include "stage/GpuStage.h"
 #include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
@@ -167,19 +168,21 @@ static Value firstNew()
     return {};
 }
 
-/// Whether its lesson begins with it. If another lesson is running, the server begins it later.
-static bool isTaught(const Value& function)
+static bool hasLesson(const Value& function)
 {
     int sort = function["NewGuideSortId"].toInt();
-    return sort > 0 && sort != NewGuideSort::Strengthen && !isGuided();
+    return sort > 0 && sort != NewGuideSort::Strengthen;
 }
 
-bool GuideHooks::isNewDue() const
+/// Whether the player has time for something new.
+bool GuideHooks::isIdle() const
 {
-    if (firstNew().isAbsent() || !isStreetFree() || _city.jobs->autoWalk.isUnderWay()) return false;
+    if (!isStreetFree() || _city.jobs->autoWalk.isUnderWay()) return false;
     bool hasNews = Common::isShowLvUp || Common::gpuStage->mainRender->isAnnouncing() || _city.jobs->equips.isOpen();
     return !hasNews && !_city.jobs->tasks.firstTask()["IsFinish"].toBool(); // the player hands it in first
 }
+
+bool GuideHooks::isNewDue() const { return !firstNew().isAbsent() && isIdle(); }
 
 /// Flies the icons of all new functions to their buttons. The guide is hidden meanwhile.
 static void playNew(std::function<void()> start = {}, std::function<void()> end = {})
@@ -198,21 +201,37 @@ void GuideHooks::getNew()
 {
     // The lesson may have to wait. Meanwhile the server begins only one that the next task needs, and after a logout it
     // begins this one.
-    if (Value first = firstNew(); isTaught(first)) tell(20013, {first["NewGuideStep"], first["NewGuideSortId"], false});
+    Value first = firstNew();
+    if (hasLesson(first) && !isGuided()) tell(20013, {first["NewGuideStep"], first["NewGuideSortId"], false});
+}
+
+static void beginLesson(const Value& function)
+{
+    Common::step = function["NewGuideStep"].toInt();
+    Common::newGuideSortId = function["NewGuideSortId"].toInt();
+    raise();
+}
+
+/// Begins the lesson of a function whose icon flew during another one, unless the server has begun it meanwhile.
+void GuideHooks::beginLaterLesson() const
+{
+    Value& later = Common::laterLessons;
+    if (int begun = findRow(later, "NewGuideSortId", Common::newGuideSortId); begun >= 0) later.removeAt(begun);
+    if (later.empty() || isGuided() || Common::isCityOut || !isIdle()) return;
+    Value next = later[0];
+    later.removeAt(0);
+    beginLesson(next);
 }
 
 void GuideHooks::showNew()
 {
-    if (!isNewDue()) return;
+    if (!isNewDue()) return beginLaterLesson();
     Value first = firstNew();
     int sort = first["NewGuideSortId"].toInt();
     playNew(
         [=, this] {
             _city.jobs->bar.reSetButton();
-            if (!isTaught(first)) return;
-            Common::step = first["NewGuideStep"].toInt();
-            Common::newGuideSortId = sort;
-            raise();
+            if (hasLesson(first)) isGuided() ? Common::laterLessons.push(first) : beginLesson(first);
         },
         [=, this, town = Weak<City>(&_city)] {
             if (!town) return;

@@ -34,6 +34,8 @@ public:
     void showEffect(const std::string& strip, double x, double y, const std::string& icon);
 
 private:
+    bool isIdle() const;
+    void beginLaterLesson() const;
     void pointAt(const Node& button);
     void runTask();
 

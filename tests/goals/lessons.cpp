@@ -507,6 +507,30 @@ TEST_F(Beginner, missesNoLesson)
     EXPECT_EQ(Common::newGuideSortId, Sort::Feed + 0);
 }
 
+/// Some servers begin only lessons that their own table names.
+TEST_F(Beginner, learnsANewFunctionAfterTheRunningLesson)
+{
+    for (bool isBegunByServer : {false, true}) {
+        enterAt(8, 957);
+        featureState(*server, "Lessons").set("IsOver", true);
+        change(*server, {{"NewGuideSortId", Sort::MoneyTree}, {"Step", 1}});
+        ASSERT_TRUE(wait([&] { return finger(); }));
+        setLevel(*server, captain(*server), 9);
+        ASSERT_TRUE(wait([] { return !Common::laterLessons.empty(); })) << "its icon has flown";
+        EXPECT_EQ(Common::newGuideSortId, Sort::MoneyTree + 0);
+        guide().closeWin();
+        if (isBegunByServer) change(*server, {{"NewGuideSortId", Sort::Feed}, {"Step", 1}});
+        ASSERT_TRUE(wait([&] { return finger(); }));
+        EXPECT_EQ(Common::newGuideSortId, Sort::Feed + 0);
+        walk();
+        main->closeAllWinodws();
+        step(10), settle();
+        EXPECT_FALSE(Common::newGuideWin) << "not twice";
+        main->jobs->session.backLogin();
+        step(1);
+    }
+}
+
 /// The finger points at a new function, but the player may tap something else.
 TEST_F(Beginner, mayGoHisWayInstead)
 {
