@@ -24,7 +24,7 @@ protected:
     template <class F> std::string playUntil(F holds)
     {
         constexpr double kStuck = 60;
-        const double reads = _isHasty ? 0 : 1.5; // time to read, long enough for a guide that waits for the street
+        const double reads = _isHasty ? _waits : 1.5; // time to read, long enough for a guide that waits for the street
         std::string last;
         for (double since = 0; !holds(); since += 0.1) {
             step(0.1);
@@ -37,6 +37,8 @@ protected:
         }
         return "";
     }
+
+    double _waits = 0; ///< seconds before a hasty player does something, in each row of the guide
 };
 
 /// Tables made by somebody else, with only those columns of the guide that its overlay reads.
@@ -83,6 +85,18 @@ TEST_F(Beginnings, takeTheirTimeWhileOthersComeAndGo)
     ASSERT_EQ(playUntil([] { return Common::cityWin && Common::step == kNewFunctions; }), "");
     push(10600, Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 1}})}));
     EXPECT_EQ(Common::step, kNewFunctions) << "they are still flying to their places";
+}
+
+TEST_F(Beginnings, takeTheirTimeWithWhoeverReadsSlowly)
+{
+    enterAnew();
+    _isHasty = true;
+    _waits = 20;
+    auto isThere = [](int row) { return Common::newGuideSortId == NewGuideSort::Battle && Common::step >= row; };
+    ASSERT_EQ(playUntil([&] { return isThere(27); }), "");
+    EXPECT_FALSE(battle()._enemyArmyArr.any([](const HeroClip& army) { return !army._isDead; })) << "all have fallen";
+    ASSERT_EQ(playUntil([&] { return isThere(guide::kNamed); }), "");
+    EXPECT_NE(Common::userName, "初心少侠") << "it has a name";
 }
 
 /// The stick stays under the finger, even if the player taps elsewhere first.

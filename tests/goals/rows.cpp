@@ -18,6 +18,7 @@ protected:
     {
         Learner::SetUp();
         _isHasty = true;
+        phone.draw(15);
         auto found = std::ranges::find(allLessons(), GetParam(), &Lesson::sort);
         if (found != allLessons().end()) _lesson = *found;
     }
@@ -35,7 +36,8 @@ protected:
             if (finger() || (isGuided() && (shown("tipWinBox") || shown("talkDownBox")))) _isSeen = true;
             if (Common::fashionshopWin) Common::fashionshopWin->closeWin();
             if (!free) play();
-            step(0.1), settle(), answer();
+            step(0.1), settle();
+            if (NativeConfirm::isAnyOpen()) steer(0), answer();
         }
         return "";
     }
@@ -74,12 +76,12 @@ TEST_P(EachRow, canBeFollowedAfterALogin)
         std::set<int> rows;
         EXPECT_EQ(playUntil([&] { return rows.insert(row["Step"].toInt() ? this->row() : 0), rows.size() > 3; }), "");
         if (inStreet() && !isGuided()) EXPECT_TRUE(canWalk());
-        bool isAtEnd = SQLite::query("SELECT Step FROM newguide WHERE NewGuideSortId = :sort AND Step >= :step AND "
-                                     "(ControlName <> '' OR IsShowStory OR IsShowTipk)",
-                                     SqlParameter::record({{"sort", sort}, {"step", at}}))
-                           .empty();
-        if (!isAtEnd && !isElsewhere) EXPECT_TRUE(_isSeen) << "it begins again if he can't follow it there";
-        if (!isAtEnd && !_isSeen) EXPECT_GT(server->player["Step"].toInt(), 0) << "it isn't saved as over";
+        Value left = SQLite::query("SELECT Step FROM newguide WHERE NewGuideSortId = :sort AND Step > :step AND "
+                                   "ControlName NOT IN ('', 'closeBt', 'moneyBigBlackBox')",
+                                   SqlParameter::record({{"sort", sort}, {"step", at}}));
+        if (_isSeen || left.empty()) continue;
+        EXPECT_TRUE(isElsewhere) << "it begins again if he can't follow it there";
+        EXPECT_GT(server->player["Step"].toInt(), 0) << "it isn't saved as over";
     }
 }
 

@@ -18,6 +18,7 @@ public:
     /// lands up to 15 px beside its aim and rolls while it presses. The seed repeats all that.
     explicit Phone(unsigned seed) : _isReal(true), _random(seed), _period(1 << pick(4)) {}
 
+    void draw(int framesPerSecond) { _period = kTicks / framesPerSecond; }
     /// Draws the frames of this time; on a slow phone there may be none. If it hangs, more time passes.
     void pass(double seconds)
     {

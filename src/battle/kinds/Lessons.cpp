@@ -236,7 +236,6 @@ void Lessons::startNewGuide()
             return goOn();
         }
         Common::newGuideWin->setVisible(true);
-        tellGuide("flown");
     };
     Common::gpuStage->mainRender->playNewGuideMovie(skills, begin, end);
 }

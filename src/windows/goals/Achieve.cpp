@@ -41,12 +41,6 @@ void Achieve::initialize()
     getAchieveListBySortId(Open);
 }
 
-void Achieve::closeWin()
-{
-    AchieveClass::closeWin();
-    tellGuide("closed");
-}
-
 void Achieve::addMoney()
 {
     follow([] { openVipWindow(); });

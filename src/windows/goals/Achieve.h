@@ -14,7 +14,6 @@ public:
     void addMoney() override;
     void addGameMoney() override;
     void dataReceive(int code, const Value& body) override;
-    void closeWin() override;
 
 private:
     enum Tab { Open = 1, Claimed = 2 };

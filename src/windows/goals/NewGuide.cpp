@@ -107,7 +107,7 @@ void NewGuide::open()
     _lesson.isShown = true;
     Callback::run(std::exchange(_lesson.onShown, {}));
     _row = {};
-    _place = {}; // clears the target of the row before, so that isLost() notices a missing one
+    _place = {}; // clears the target of the row before, so that a missing one is noticed
     save(next(), true);
     setStep(Common::step);
     if (disposed()) return;
@@ -139,6 +139,13 @@ void NewGuide::restart(int sort, int step)
     Common::newGuideSortId = sort;
     Common::step = step;
     initData2();
+}
+
+/// Goes back to an earlier row of the lesson.
+void NewGuide::startAgain(int step)
+{
+    _row = {}; // or the row after the current one would be saved
+    restart(_lesson.sort, step);
 }
 
 void NewGuide::awaitTown()

@@ -70,6 +70,7 @@ private:
     void begin();
     void beginBattle();
     void restart(int sort, int step);
+    void startAgain(int step);
 
     // Progress
     int next() const { return _row.isRecord() ? _row["NextStep"].toInt() : 1; }

@@ -50,12 +50,6 @@ void MoneyTree::fetch()
     askView(this, 12700, {}, [this](const Value& info) { showInfo(info); });
 }
 
-void MoneyTree::closeWin()
-{
-    MoneyTreeClass::closeWin();
-    tellGuide("closed");
-}
-
 void MoneyTree::dataReceive(int code, const Value& body)
 {
     if (code == 12700) showInfo(body); // after each spin

@@ -18,7 +18,6 @@ public:
     /// Requests the same spin as the last one, without checks. The guide calls it directly.
     void buyGameMoney();
     void dataReceive(int code, const Value& body) override;
-    void closeWin() override;
 
 private:
     struct Spin {

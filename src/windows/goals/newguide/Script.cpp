@@ -54,7 +54,7 @@ void NewGuide::beginBattle()
 {
     int sort = Common::newGuideSortId;
     bool isFirst = sort == NewGuideSort::Battle;
-    if (!isFirst && Common::step != guide::kFight) restart(sort, guide::kFight); // the player had left the fight
+    if (!isFirst && Common::step != guide::kFight) startAgain(guide::kFight); // the player had left the fight
     if (isFirst && (Common::step != 1 || !_lesson.isFilmSeen)) return;
     if (sort == NewGuideSort::BattlePart3) Common::mainUIWin->jobs->lineup.changeTeamInfo({1, 2});
     if (batteleId <= 0) return;
@@ -81,7 +81,7 @@ bool NewGuide::checkBattleOverNew()
     return true;
 }
 
-/// Ends a fight that checkBattleOverNew() has held open until all enemies were gone.
+/// Ends a fight that checkBattleOverNew() kept open after its last enemy had died.
 void NewGuide::endLateBattle()
 {
     Battle* battle = Common::battleWin.get();

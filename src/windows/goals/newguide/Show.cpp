@@ -77,7 +77,7 @@ void NewGuide::show(const Value& row)
         _target->setAlpha(0);
     }
     _row = row;
-    _shownAt = Clock::now();
+    _shownAt = _lesson.followedAt = Clock::now();
     findTarget();
     if (_target) prepareTarget();
     bool isFirst = _lesson.sort == NewGuideSort::Battle;

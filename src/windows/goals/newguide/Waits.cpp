@@ -5,15 +5,18 @@
 #include "city/Kinds.h"
 #include "data/Common.h"
 #include "data/GuideSteps.h"
+#include "kestor/Kestor.h"
 #include "kit/Ask.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/Hero.h"
 #include "stage/actors/HeroClip.h"
+#include "stage/MainRender.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/newguide/Areas.h"
 #include "windows/goals/newguide/Sorts.h"
 #include "windows/goals/Story.h"
 #include "windows/social/TeamName.h"
+#include "wire/ClientSocket.h"
 
 #include <algorithm>
 
@@ -24,7 +27,7 @@ static bool isBeaten()
 }
 
 /// Whether the guard to whom the first guide leads isn't in the street.
-static bool isGuardGone()
+static bool isGuardMissing()
 {
     return std::ranges::none_of(Common::cityWin->_allHeroArr,
                                 [](const Hero* hero) { return hero->_resSortId == ResSort::NewGuide; });
@@ -44,20 +47,22 @@ static constexpr struct {
 /// How long the row waits at most, as things stand, in ms; 0 = as long as the player likes.
 double NewGuide::patience() const
 {
-    constexpr double kLost = 4000, kWindow = 5000, kFirstGuide = 10000, kFight = 15000;
+    constexpr double kLost = 4000, kWindow = 5000, kSilent = 15000;
     bool isFirst = _lesson.sort == NewGuideSort::Battle;
-    if (_bubble || isAwaited("said")) return 0;
-    if (Common::battleWin) return isEmpty() && Common::battleWin->isTutorial() ? kFight : 0;
+    bool isHis = isAwaited("said") || isAwaited("won") || isAwaited("report"); // he takes his time for it
+    if (_bubble || isHis || Common::teamNameWin) return 0;
+    if (Common::battleWin) return isEmpty() && Common::battleWin->isTutorial() ? kSilent : 0;
     const City* city = Common::cityWin.get();
     if (!city || guideSort(_lesson.sort).start == GuideSortRow::Silent) return 0;
-    if (!city->jobs->guide.isStreetFree()) return isEmpty() && !isFirst && isWindowOpen() ? kWindow : 0;
-    if (isFirst) return isEmpty() || (isAwaited("talk") && isGuardGone()) ? kFirstGuide : 0;
+    bool isUnseen = !_lesson.isSeen && !_lesson.isRestarted;
+    if (!city->jobs->guide.isStreetFree()) return !isFirst && isWindowOpen() && (isEmpty() || isUnseen) ? kWindow : 0;
+    if (isFirst) return isEmpty() || isAwaited("talk") ? kSilent : 0;
     // The town's buttons come back when he returns.
     if (Common::isCityOut && _row["ControlArea"].toInt() == TownArea) return 0;
     return _place == Rect{} ? kLost : 0;
 }
 
-/// Whether the row shows nothing and only waits.
+/// Whether the row shows neither a control nor a tip.
 bool NewGuide::isEmpty() const { return _row["ControlName"].toText().empty() && !_row["IsShowTipk"].toInt(); }
 
 /// Called every frame.
@@ -65,7 +70,9 @@ void NewGuide::goOnByItself()
 {
     bool isFirst = _lesson.sort == NewGuideSort::Battle;
     bool hasBegun = _lesson.state == PLAYING || isFirst || Common::battleWin;
-    if (!visible() || !hasBegun) return;
+    bool isOnline = Common::socketConn && Common::socketConn->isConnect();
+    bool isBusy = !isOnline || Common::gameMain->root()->isAnnouncing();
+    if (!visible() || !hasBegun || isBusy) return void(_lesson.followedAt = Clock::now());
     auto isPast = [](const auto& past) { return isAwaited(past.event) && past.hasHappened(); };
     if (std::ranges::any_of(kPast, isPast)) return sendNewGuideStep();
 
@@ -74,13 +81,17 @@ void NewGuide::goOnByItself()
     if (!patience) _lesson.followedAt = Clock::now();
     if (!patience || Clock::now() - _lesson.followedAt < patience) return;
     _lesson.followedAt = Clock::now();
+    if (isAwaited("talk") && !isGuardMissing()) return Common::cityWin->jobs->autoWalk.newNpcByMove();
     if (isFirst && isAwaited("flown")) return getNpc();
     if (isFirst && isAwaited("named")) return createTeamName();
     bool isOver = !_row.isRecord() || next() <= 0;
     if (!isOver && (isFirst || isEmpty())) return sendNewGuideStep();
     // After a login the lesson may be at a row in a window, which is closed now.
     bool isNew = !isOver && !_lesson.isSeen;
-    if (isNew && !std::exchange(_lesson.isRestarted, true)) return restart(_lesson.sort, 1);
+    if (isNew && !std::exchange(_lesson.isRestarted, true)) {
+        startAgain(1);
+        return setNewGuideWindowTop(); // above a window that it has opened
+    }
     if (!isNew) tell(20013, {0, _lesson.sort, false}); // so that the lesson isn't shown again
     closeWin();
 }
