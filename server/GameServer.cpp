@@ -133,16 +133,19 @@ void GameServer::send(const Message& message, double pause)
     });
 }
 
-/// Sends something one way. After a pause it may overtake what has another code; everything else keeps its order. If
-/// the connection breaks, whatever is still on its way is lost.
+/// Sends something one way. After a pause it may overtake what is about another subject; everything else keeps its
+/// order. If the connection breaks, whatever is still on its way is lost.
 void GameServer::pass(int code, double pause, std::function<void()> what)
 {
     double now = Clock::now(), arrival = std::max(now + _delay / 2, _silentUntil) + pause;
+    bool isNext = arrival <= now;
     for (const Passing& other : _underWay) {
         bool isSameWay = (other.code == kRequest) == (code == kRequest);
-        if (isSameWay && (!pause || other.code == code)) arrival = std::max(arrival, other.arrival);
+        if (!isSameWay || (pause && Habits::subject(other.code) != Habits::subject(code))) continue;
+        arrival = std::max(arrival, other.arrival);
+        isNext = false;
     }
-    if (arrival <= now && _underWay.empty()) return what();
+    if (isNext) return what();
     auto next = std::ranges::upper_bound(_underWay, arrival, {}, &Passing::arrival);
     _underWay.insert(next, {arrival, code, std::move(what)});
     auto arrive = [this, arrival](auto& again) -> void {

@@ -155,6 +155,12 @@ double Habits::pause(int code, bool isFirst) const
     return has(Apart) && !kFirst.contains(code) ? random() % (isFirst ? kLongest : kBetween) : 0;
 }
 
+int Habits::subject(int code)
+{
+    constexpr int kCome = 10600, kLeave = 10603; // whoever changes his outfit leaves the street and comes back
+    return code == kLeave ? kCome : code;
+}
+
 void Habits::understand(Request& request) const
 {
     if (!has(Foreign)) return;

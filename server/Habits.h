@@ -32,6 +32,8 @@ public:
     /// How long it waits before it sends a message, in ms; before the first one of an answer it may take longer. `code`
     /// is that of the request, or of a push.
     double pause(int code, bool isFirst) const;
+    /// A code that stands for all messages which keep their order among themselves, however long each of them takes.
+    static int subject(int code);
     /// Whether a lesson goes on at its last row after a login, instead of at one that can be followed from there.
     bool resumesExactly() const;
     std::string names() const;
