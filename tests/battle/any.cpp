@@ -57,6 +57,11 @@ protected:
         return one(bodies);
     }
 
+    void beCalled(int street)
+    {
+        push(10655, street);
+        ASSERT_TRUE(wait([] { return bool(Common::battleWin); }));
+    }
     void begin()
     {
         static const int streets[] = {7, 10, 14};
@@ -70,12 +75,12 @@ protected:
             Common::eliteLimits.canUseHp = Common::series == Series::Trial;
             pickTeam(*server, Value::list({2, 1}));
             Common::mainUIWin->jobs->lineup.changeTeamInfo({2, 1});
-            if (Common::series == Series::Trial) return push(10655, kTrialStreet);
+            if (Common::series == Series::Trial) return beCalled(kTrialStreet);
         }
         Common::nowTowLayer = 1;
         Common::maxTowLayer = 3;
         if (kind == BattleKind::Street)
-            push(10655, one(streets));
+            beCalled(one(streets));
         else
             openFight(kind);
     }
@@ -261,11 +266,17 @@ protected:
         steer(0);
         lift();
     }
+    /// Whether he stands in a street. The server may have called him to the fight again, which he plays then.
+    bool isBack()
+    {
+        answer();
+        if (isOn()) play();
+        return inStreet();
+    }
     bool goHome()
     {
         return wait([&] {
-            answer();
-            if (!inStreet() || !Common::isCityOut) return inStreet();
+            if (!isBack() || !Common::isCityOut) return inStreet();
             if (!Common::battleReportWin && !Common::tipBoxWin)
                 Common::series == Series::Trial ? city().outRaid() : city().mapBackCity();
             return false;
@@ -313,10 +324,7 @@ TEST_P(AnyFight, endsAndLeavesNothingBehind)
         play();
         if (HasFailure()) return;
         ASSERT_TRUE(isOver()) << state();
-        ASSERT_TRUE(wait([&] {
-            answer();
-            return inStreet();
-        })) << state();
+        ASSERT_TRUE(wait([&] { return isBack(); })) << state();
         main->closeAllWinodws();
         ASSERT_TRUE(goHome());
         step(1.1);
