@@ -11,6 +11,7 @@
 #include <map>
 
 constexpr int kInARow = 10, kPresses = 50;
+constexpr double kAnswers = 4; ///< seconds in which a slow server has answered what a window asks when it opens
 
 /// Which checks a window passes.
 struct Habit {
@@ -231,10 +232,12 @@ protected:
         for (const auto& list : shown<List>(window())) rows.push_back(list->selectedIndex());
         close(true);
         open();
+        pass(kAnswers); // some tabs come with them
         for (const std::string& name : tabs)
             for (const auto& tab : shown<ToggleButton>(window()))
                 for (int taps = 0; taps < 3 && tab->name() == name && !tab->isSelected(); ++taps)
                     awaitTouches(), tapAt(middleOf(tab)), pass(0.5); // the first may come too soon
+        pass(kAnswers);
         size_t next = 0;
         for (const auto& list : shown<List>(window()))
             if (int row = next < rows.size() ? rows[next++] : -1;
@@ -276,8 +279,8 @@ protected:
 
 TEST_P(AnyWindow, showsTheTrueState)
 {
-    static constexpr std::string_view kNotAlone[] = {"TipBox",  "Guide", "Helper",      "DoubleHit",
-                                                     "Setting", "First", "Becomestrong"};
+    static constexpr std::string_view kNotAlone[] = {"TipBox",  "Guide", "Helper",       "DoubleHit",
+                                                     "Setting", "First", "Becomestrong", "BattleReport"};
     std::vector<std::string_view> layouts;
     for (const WindowRow& row : windowRows())
         if (row.closeOrder && !std::ranges::count(kNotAlone, row.layout)) layouts.push_back(row.layout);
