@@ -159,7 +159,10 @@ TEST_F(LineUp, showsWhatTheHeroesGainMeanwhile)
     gain(*server, server->goods(kAssassin));
     setLevel(*server, captain(*server), kLevel);
     settle();
+    heroOfClass(1).setNowHp(heroOfClass(1).AllMaxHp() - 1);
+    step(3); // he recovers
     EXPECT_TRUE(isShown("roleBox5"));
     EXPECT_EQ(text("lv1"), std::to_string(kLevel));
+    EXPECT_EQ(text("hp1"), std::to_string(heroOfClass(1).AllMaxHp()));
     EXPECT_TRUE(isShown("blackBox2")) << "still choosing";
 }

@@ -9,6 +9,7 @@
 #include "kit/assets/SoundAction.h"
 #include "kit/GuideRows.h"
 #include "kit/Numbers.h"
+#include "platform/time/Timer.h"
 #include "stage/GpuStage.h"
 
 #include <algorithm>
@@ -35,6 +36,7 @@ void Team::initialize()
     setGuide();
     drawBoxes();
     listen(this, TouchEvent::kType, this, &Team::touched);
+    every(this, 1s, [this] { refreshData(); }); // HP and MP recover while the window is open
 }
 
 // The boxes --------------------------------------------------------------------------------------------------
