@@ -130,7 +130,10 @@ protected:
             if (Node* button = shown(way)) return tap(button), true;
         Value task = Common::cityWin ? city()._taskInfoArr[0] : Value();
         bool isSkillWanted = task["TaskSortId"].toInt() == TaskSort::ID_24_UpSkill && !task["IsFinish"].toBool();
-        if (Common::skillWin.isReady() && isSkillWanted) return tap("upSkillBt"), true;
+        if (Common::skillWin.isReady() && isSkillWanted) {
+            if (Node* upgrade = shown("upSkillBt")) tap(upgrade); // it shows once the skills have come
+            return true;
+        }
         if (!Common::bigMapWin.isReady()) return false;
         Node* stage = shown("box_" + task["TargetId"].toText());
         Node* town = shown("img_city" + std::to_string(task["StreetId"].toInt() > 20 ? 2 : 1));

@@ -17,12 +17,19 @@ class AnyStory : public GuideTest, public testing::WithParamInterface<int>, prot
 protected:
     AnyStory() : Chance(GetParam(), phone, habits) {}
 
+    /// Waits for what he has opened or pressed: until no spinner shows, and the button isn't dimmed.
+    void await(const std::string& button = "")
+    {
+        step(1), settle();
+        auto isDimmed = [&] { return shown(button) && shown(button)->alpha() < 1; };
+        EXPECT_TRUE(wait([&] { return !shown("busy") && !isDimmed(); })) << button;
+    }
     /// Presses those of the controls that are shown, one after the other. False if none is.
     bool pressAll(const std::vector<std::string>& controls)
     {
         bool isAny = false;
         for (const std::string& name : controls)
-            if (Node* control = shown(name)) isAny = true, tap(control), step(0.5), settle();
+            if (Node* control = shown(name)) isAny = true, tap(control), await(name);
         return isAny;
     }
     static std::string item(int sort)
@@ -83,18 +90,21 @@ protected:
 
     // His heroes ---------------------------------------------------------------------------------------------------
 
-    /// Spends his gold on what his heroes wear and can do.
+    /// Spends his gold on what his heroes wear and can do, but keeps some for the next task.
     void makeStronger()
     {
+        auto hasGold = [] { return Common::gameMoney > 2000; };
         for (const RoleObj* hero : ::team()) {
             if (!hero->Position && !_beaten.contains(hero->RoleId)) continue;
-            openRoleWindow(hero->RoleId), settle(), step(1);
-            for (int sort = 1; sort <= 4; ++sort)
-                pressAll({item(sort), "btn_goStrengthenBt", "btn_strengthenBt", "btn_strengthenBt", "strengthen_bg"});
+            openRoleWindow(hero->RoleId), await();
+            for (int sort = 1; sort <= 4 && hasGold(); ++sort)
+                pressAll({item(sort), "btn_goStrengthenBt", "btn_strengthenBt", "btn_strengthenBt", "strengthen_bg",
+                          "break_bg"});
             main->closeAllWinodws();
-            openSkillWindow(hero->RoleId), settle(), step(1);
+            openSkillWindow(hero->RoleId), await();
             for (const Value& skill : heroOfClass(*server, hero->RoleId)["Skills"])
-                if (Common::nowSp) pressAll({"skill_" + skill["SkillId"].toText(), "upSkillBt", "skillLvBreak"});
+                if (Common::nowSp && hasGold())
+                    pressAll({"skill_" + skill["SkillId"].toText(), "upSkillBt", "skillLvBreak"});
             main->closeAllWinodws();
         }
     }
@@ -104,7 +114,7 @@ protected:
         constexpr int kFirst = 4, kScroll = 190, kCard = 245; // the heroes on standby are in a strip beside the others
         auto before = std::ranges::count_if(
             ::team(), [&](const RoleObj* other) { return !other->Position && other->RoleId < hero.RoleId; });
-        openTeamWindow(), settle(), step(1);
+        openTeamWindow(), await();
         pressAll({"roleInfoBg1"});
         if (!hero.Position) static_cast<Scroller*>(find("teamBigBox"))->setScrollX(kScroll + kCard * int(before));
         pressAll({fmt::format("roleInfoBg{}", hero.Position ? hero.Position : kFirst + before)});
@@ -129,9 +139,13 @@ protected:
                            Common::streetId, Common::fight.kind);
     }
     bool isFree() { return inStreet() && !Common::isCityOut && !isWindowOpen() && !isGuided() && !Common::storyWin; }
-    /// Accepts the offer for the first partner who falls in a fight, which is free.
-    void revivePartner()
+    /// What he does while auto-battle fights: he drinks in time if potions come late, and accepts the offer for the
+    /// first partner who falls, which is free.
+    void help()
     {
+        double most = Common::eliteLimits.perHp > 0 ? Common::eliteLimits.perHp : 1; // an elite stage limits his HP
+        Node* potion = _isSlow ? shown("hpImg") : nullptr;
+        if (potion && leader().nowHp() < leader().maxHp * most * 0.7) press(potion);
         hud::Portraits& team = Common::mainUIWin->jobs->portraits;
         for (hud::Partner* partner : {&team.center, &team.right})
             if (partner->reviveBox->visible()) return press(partner->reviveBg);
@@ -140,7 +154,7 @@ protected:
     {
         if (Node* next = task()["IsFinish"].toBool() ? nullptr : shown("nextbutten")) return tap(next);
         if (Node* revive = _lost[fightId()] > 1 ? shown("addHp") : nullptr) return note("revives"), tap(revive);
-        if (isOn() && !isGuided() && Common::hasAiOnMyHero) return revivePartner();
+        if (isOn() && !isGuided() && Common::hasAiOnMyHero) return help();
         if (isOn() && !isGuided() && shown("automaticBt")) return press("automaticBt");
         if (inStreet() && isWindowOpen() && !isGuided() && task()["IsFinish"].toBool()) return main->closeAllWinodws();
         if (inStreet() && isWindowOpen() && !finger() && pressAll(way())) return;
@@ -187,10 +201,11 @@ protected:
         }
     }
 
-    const int _captain = 1 + GetParam() % 5;    ///< the class of the hero who leads as soon as he has joined
-    const bool _isSaving = GetParam() % 3 == 2; ///< he never makes his heroes stronger
-    double _begin = 0;                          ///< when he began, in ms
-    int _prepared = 0;                          ///< for this task
+    const int _captain = 1 + GetParam() % 5; ///< the class of the hero who leads as soon as he has joined
+    const bool _isSlow = habits.find("apart") != std::string::npos; ///< the server, which makes fights harder
+    const bool _isSaving = !_isSlow && GetParam() % 3 == 2;         ///< he never makes his heroes stronger
+    double _begin = 0;                                              ///< when he began, in ms
+    int _prepared = 0;                                              ///< for this task
     bool _isLost = false;
     std::map<int, int> _lost; ///< by street or fight
     std::set<int> _beaten;    ///< the classes of those who have lost a fight
