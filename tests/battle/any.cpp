@@ -156,6 +156,7 @@ protected:
         server->drop();
         settle();
         step(0.1);
+        _hasMissed = true;
     }
     /// Answers the questions and reports that cover the game.
     void answer(bool goesOn = false)
@@ -304,6 +305,7 @@ protected:
     int _number = GetParam() * kInARow;
     std::map<int, Still> _still; ///< by fighter id
     double _time = 0;            ///< seconds since this fight began
+    bool _hasMissed = false;     ///< what was on its way when the line broke; the odd answers don't repeat it
     std::string _log;
 };
 
@@ -327,7 +329,8 @@ TEST_P(AnyFight, endsAndLeavesNothingBehind)
         ASSERT_TRUE(wait([&] { return isBack(); })) << state();
         main->closeAllWinodws();
         ASSERT_TRUE(goHome());
-        step(1.1);
+        if (std::exchange(_hasMissed, false)) tellHeroes(*server);
+        pass(2);
         ASSERT_TRUE(wait([&] { return inStreet(); })); // after a reconnect the town is built again
         EXPECT_TRUE(Common::series == Series::None);
         EXPECT_EQ(Common::fight.kind, BattleKind::None);
