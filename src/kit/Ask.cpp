@@ -24,6 +24,8 @@
 //     push.
 //   - The server pushes the effect of a request before it answers, or doesn't answer. The player may press again at
 //     once, so an answer goes to an open request first; nothing depends on which of the two it was meant for.
+//   - Answers with different codes overtake each other. What a view requested before a payment may then arrive after
+//     it, but show what was true before.
 //   - During a fight or the gold run an overdue answer doesn't cause a reconnect, because the server may then end them.
 //     A payment made there waits until the socket notices that the connection is dead.
 // Messages that may get lost without harm (the player's position, a closed window) are sent with
@@ -67,7 +69,7 @@ struct View {
     Value fields;
     Answer then;
     bool isDoubtful = false;   ///< it may show another request's answer, or something was lost since
-    bool hasOldPrices = false; ///< it was read before a payment whose answer was lost, so its prices may be old
+    bool hasOldPrices = false; ///< it may have been read before the last payment, so its prices may be old
 };
 
 struct Question {
@@ -266,7 +268,8 @@ static Question takeOut(Queue::iterator question)
         button->setAlpha(1);
         if (!ended.kind->isPerTap) Screen::instance().ignoreRepeatedTaps(button);
     }
-    if (ended.view) ended.view->hasOldPrices = false;
+    auto isRead = [&](const Question& other) { return other.view == ended.view; };
+    if (ended.view && std::ranges::none_of(open(), isRead)) ended.view->hasOldPrices = false;
     return ended;
 }
 
@@ -280,13 +283,21 @@ static void tellLost(const Question& question)
     if (window->visible() && question.lost) guarded(question.lost);
 }
 
+/// Views that were requested before this payment may now get an answer from before it, so they are read again.
+static void doubtOvertaken(const Question& ended)
+{
+    for (const Question& other : open())
+        if (ended.kind->mayBeDone && other.view && other.number < ended.number)
+            other.view->isDoubtful = other.view->hasOldPrices = true;
+}
+
 static std::optional<Question> answered(int code)
 {
     std::optional<Question> question;
     auto found = std::ranges::find_if(open(), [code](const Question& question) {
         return (question.code.asked == code || question.hasEffect(code)) && question.line != Question::Broken;
     });
-    if (found != open().end()) question = takeOut(found);
+    if (found != open().end()) doubtOvertaken(question.emplace(takeOut(found)));
 
     std::erase_if(open(), [](const Question& other) {
         return !other.kind->isAwaited && other.line == Question::Sent && other.waited() > other.kind->timeout;

@@ -415,6 +415,22 @@ TEST_F(Wire, aRepeatedPressNeverShowsWhatWasTrueBeforeAPurchase)
     }
 }
 
+TEST_F(Wire, aViewIsReadAgainIfAPaymentOvertookIt)
+{
+    connect();
+    auto button = make<Quad>(10, 10);
+    auto pay = [&] { return askOnce(bag, button, 10403, {1}, as("paid")); };
+    askView(bag, 10400, {1}, as("view"));
+    EXPECT_TRUE(pay());
+    say(frame(10403, 4, "\0\0\0\0"s));
+    pendingRequests::watch();
+    say(frame(10400, 4, "\0\0\0\x01"s));
+    EXPECT_FALSE(pay()) << "the view shows the price before the payment";
+    say(frame(10400, 4, "\0\0\0\x02"s));
+    EXPECT_EQ(heard, "paid=0 view=1 view=2 ");
+    EXPECT_TRUE(pay());
+}
+
 /// What was sent before the sleep is read within a moment.
 TEST_F(Wire, aLineThatHasDiedDuringASleepIsSoonReplaced)
 {
