@@ -29,7 +29,7 @@ TEST_F(Lessons, startTheSkillThatTheGuidePointsAt)
         int action, steps; ///< 0 = no skill begins
     } kCases[] = {
         {4, NewGuideSort::Battle, 22, TouchPhase::Began, 15, 0}, // the guide goes on when the attack has ended
-        {4, NewGuideSort::Battle, 22, TouchPhase::Began, 0, 0},  // only once for each row
+        {4, NewGuideSort::Battle, 22, TouchPhase::Began, 15, 0}, // he was interrupted, so he casts again
         {4, NewGuideSort::Battle, 24, TouchPhase::Began, 33, 1},
         {4, NewGuideSort::Battle_1, 10, TouchPhase::Began, 33, 1},
         {2, NewGuideSort::Battle_1, 5, TouchPhase::Began, 25, 0},
