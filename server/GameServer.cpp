@@ -133,21 +133,22 @@ void GameServer::send(const Message& message, double pause)
     });
 }
 
-/// Sends something one way. After a pause it may overtake what is about another subject; everything else keeps its
-/// order. If the connection breaks, whatever is still on its way is lost.
+/// Sends something one way. Messages that pause may overtake each other if they are about different subjects;
+/// everything else keeps its order. If the connection breaks, whatever is still on its way is lost.
 void GameServer::pass(int code, double pause, std::function<void()> what)
 {
     double now = Clock::now(), arrival = std::max(now + _delay / 2, _silentUntil) + pause;
     bool isNext = arrival <= now;
     for (const Passing& other : _underWay) {
         bool isSameWay = (other.code == kRequest) == (code == kRequest);
-        if (!isSameWay || (pause && Habits::subject(other.code) != Habits::subject(code))) continue;
+        bool mayOvertake = pause && other.pause && Habits::subject(other.code) != Habits::subject(code);
+        if (!isSameWay || mayOvertake) continue;
         arrival = std::max(arrival, other.arrival);
         isNext = false;
     }
     if (isNext) return what();
     auto next = std::ranges::upper_bound(_underWay, arrival, {}, &Passing::arrival);
-    _underWay.insert(next, {arrival, code, std::move(what)});
+    _underWay.insert(next, {arrival, pause, code, std::move(what)});
     auto arrive = [this, arrival](auto& again) -> void {
         constexpr double kRounding = 0.001;
         while (!_underWay.empty() && _underWay.front().arrival <= Clock::now() + kRounding) {

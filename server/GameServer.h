@@ -113,8 +113,8 @@ private:
     double _delay = 0, _silentUntil = 0; ///< ms
     static constexpr int kRequest = 0;
     struct Passing {
-        double arrival; ///< ms
-        int code;       ///< of a message to the client; kRequest for a request
+        double arrival, pause; ///< ms
+        int code;              ///< of a message to the client; kRequest for a request
         std::function<void()> what;
     };
     std::deque<Passing> _underWay; ///< in the order of arrival
