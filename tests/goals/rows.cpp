@@ -66,7 +66,7 @@ TEST_P(EachRow, canBeFollowedAfterALogin)
     constexpr int kElsewhere[] = {NewGuideSort::Battle_1,       NewGuideSort::Battle_2, NewGuideSort::Battle_3,
                                   NewGuideSort::StrengthenRing, NewGuideSort::Pet,      NewGuideSort::ChangeLeader1};
     bool isElsewhere = std::ranges::find(kElsewhere, sort) != std::end(kElsewhere);
-    for (const Value& row : SQLite::queryById("SELECT Step, NextStep FROM newguide WHERE NewGuideSortId = :id", sort)) {
+    for (const Value& row : SQLite::queryById("SELECT Step FROM newguide WHERE NewGuideSortId = :id", sort)) {
         int at = row["Step"].toInt();
         SCOPED_TRACE(at);
         server->player.merge(Value::record({{"NewGuideSortId", sort}, {"Step", at}}));
@@ -74,7 +74,7 @@ TEST_P(EachRow, canBeFollowedAfterALogin)
         closeGreetings();
         _isSeen = false;
         std::set<int> rows;
-        EXPECT_EQ(playUntil([&] { return rows.insert(row["Step"].toInt() ? this->row() : 0), rows.size() > 3; }), "");
+        EXPECT_EQ(playUntil([&] { return rows.insert(this->row()), rows.size() > 3; }), "");
         if (inStreet() && !isGuided()) EXPECT_TRUE(canWalk());
         Value left = SQLite::query("SELECT Step FROM newguide WHERE NewGuideSortId = :sort AND Step > :step AND "
                                    "ControlName NOT IN ('', 'closeBt', 'moneyBigBlackBox')",
