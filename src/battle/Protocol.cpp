@@ -4,6 +4,8 @@
 #include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
 #include "battle/report/LeaveFight.h"
+#include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
 #include "data/RoleObj.h"
@@ -34,6 +36,8 @@ constexpr int kLeftStart = 50, kRightStart = 1980;  ///< where the heroes start
 
 void Protocol::sendStart()
 {
+    if (Common::cityWin && Common::cityWin->jobs->handover.awaitsTeam())
+        return void(after(&_battle, 100ms, [this] { sendStart(); }));
     const Fight& fight = Common::fight;
     int request = fight->request;
     std::vector<Value> fields{fight.id};

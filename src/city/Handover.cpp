@@ -12,6 +12,7 @@
 #include "data/SQLite.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "stage/actors/Atlases.h"
 #include "stage/actors/Hero.h"
 #include "windows/adventure/arena/Arena.h"
@@ -65,6 +66,8 @@ void Handover::readyCloseWin()
     });
     showControls(_city, Leaving, false);
 }
+
+bool Handover::awaitsTeam() const { return awaitsAnswer(&_city, {11600, 11601}); }
 
 void Handover::onlyClearCityTexture()
 {

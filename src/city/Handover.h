@@ -15,6 +15,8 @@ public:
 
     void openWinFromBattle(); ///< opens the window that belongs to the fight that has ended
     void readyCloseWin();
+    /// Whether a change of the team isn't answered yet. The town has to stay until then, since the answer is for it.
+    bool awaitsTeam() const;
     void onlyClearCityTexture(); ///< calling it twice does no harm
     void finallyClear();
 

@@ -37,13 +37,15 @@ Parkour::Parkour(int chapterId) : dataModel(make<ParkourDataModel>()), view(make
 
 void Parkour::begin(int chapterId)
 {
+    City* city = Common::cityWin.get();
+    if (city && city->jobs->handover.awaitsTeam()) return void(after(this, 100ms, [=, this] { begin(chapterId); }));
     Common::gameMain->jobs->scenes.changeWinMovie(false);
     Common::gpuStage->mapRender->moveBg(0);
     DataSendPack::SendData(kBegin, chapterId);
     onReconnect(this, [=, this] {
         if (!view->myHero) DataSendPack::SendData(kBegin, chapterId);
     });
-    if (Common::cityWin) Common::cityWin->jobs->handover.finallyClear();
+    if (city) city->jobs->handover.finallyClear();
 }
 
 void Parkour::dataReceive(int code, const Value& body)

@@ -3,6 +3,7 @@
 #include "battle/Jobs.h"
 #include "data/Team.h"
 #include "server/State.h"
+#include "windows/heroes/Team.h"
 
 TEST_F(FightTest, onlyTheLeaderIsSteered)
 {
@@ -30,4 +31,23 @@ TEST_F(FightTest, aNewLeaderStaysWhenTheConnectionBreaks)
     pass(3);
     EXPECT_EQ(captain(*server)["RoleId"].toInt(), HeroClass::Mage);
     EXPECT_EQ(getLeaderRole()->RoleId, HeroClass::Mage) << "in the HUD";
+}
+
+/// The town that waits for the server's consent closes when the fight comes.
+TEST_F(FightTest, aNewLeaderIsConfirmedBeforeTheFight)
+{
+    enterTown();
+    openTeamWindow();
+    settle();
+    step(0.1);
+    server->reply(11601, Value()); // no answer yet
+    for (const char* card : {"roleInfoBg1", "roleInfoBg2"}) tap(card);
+    settle();
+    ASSERT_EQ(timesAsked(11601), 1);
+    int before = getLeaderRole()->RoleId;
+    openFight(BattleKind::Invasion);
+    pass(5);
+    push(11601, 0);
+    EXPECT_TRUE(wait([&] { return inFight(); }));
+    EXPECT_NE(getLeaderRole()->RoleId, before);
 }
