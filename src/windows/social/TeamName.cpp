@@ -6,7 +6,6 @@
 #include "data/Inter.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
-#include "kit/GuideRows.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/social/Chat.h"
 
@@ -58,6 +57,5 @@ void TeamName::dataReceive(int code, const Value& body)
 void TeamName::showStory()
 {
     if (!Common::newGuideWin) return NewGuide::saveNamed();
-    tellGuide("closed");
     setNewGuideWindowTop();
 }
