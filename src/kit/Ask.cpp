@@ -283,12 +283,14 @@ static void tellLost(const Question& question)
     if (window->visible() && question.lost) guarded(question.lost);
 }
 
-/// Views that were requested before this payment may now get an answer from before it, so they are read again.
+/// A view that was requested before a payment, but answered after that was sent, may show what was true before it. So
+/// it is read again, whichever of the two has ended first.
 static void doubtOvertaken(const Question& ended)
 {
-    for (const Question& other : open())
-        if (ended.kind->mayBeDone && other.view && other.number < ended.number)
-            other.view->isDoubtful = other.view->hasOldPrices = true;
+    for (const Question& other : open()) {
+        const auto& [first, second] = ended.number < other.number ? std::tie(ended, other) : std::tie(other, ended);
+        if (first.view && second.kind->mayBeDone) first.view->isDoubtful = first.view->hasOldPrices = true;
+    }
 }
 
 static std::optional<Question> answered(int code)

@@ -415,20 +415,27 @@ TEST_F(Wire, aRepeatedPressNeverShowsWhatWasTrueBeforeAPurchase)
     }
 }
 
-TEST_F(Wire, aViewIsReadAgainIfAPaymentOvertookIt)
+/// It may show what was true before the payment, whichever answer comes first.
+TEST_F(Wire, aViewIsReadAgainIfAPaymentCameBetween)
 {
     connect();
-    auto button = make<Quad>(10, 10);
-    auto pay = [&] { return askOnce(bag, button, 10403, {1}, as("paid")); };
-    askView(bag, 10400, {1}, as("view"));
-    EXPECT_TRUE(pay());
-    say(frame(10403, 4, "\0\0\0\0"s));
-    pendingRequests::watch();
-    say(frame(10400, 4, "\0\0\0\x01"s));
-    EXPECT_FALSE(pay()) << "the view shows the price before the payment";
-    say(frame(10400, 4, "\0\0\0\x02"s));
-    EXPECT_EQ(heard, "paid=0 view=1 view=2 ");
-    EXPECT_TRUE(pay());
+    for (bool isPaidFirst : {true, false}) {
+        auto button = make<Quad>(10, 10);
+        auto pay = [&] { return askOnce(bag, button, 10403, {1}, as("paid")); };
+        std::string paid = frame(10403, 4, "\0\0\0\0"s), view = frame(10400, 4, "\0\0\0\x01"s);
+        heard.clear();
+        askView(bag, 10400, {1}, as("view"));
+        EXPECT_TRUE(pay());
+        for (const std::string& answer : {isPaidFirst ? paid : view, isPaidFirst ? view : paid}) {
+            say(answer);
+            pendingRequests::watch();
+        }
+        EXPECT_FALSE(pay()) << "the view shows the price before the payment";
+        say(frame(10400, 4, "\0\0\0\x02"s));
+        EXPECT_EQ(heard, isPaidFirst ? "paid=0 view=1 view=2 " : "view=1 paid=0 view=2 ");
+        EXPECT_TRUE(pay());
+        say(paid);
+    }
 }
 
 /// What was sent before the sleep is read within a moment.
