@@ -86,6 +86,20 @@ TEST_F(Day, forgetsATaskThatOnlyItsWindowIsTold)
     EXPECT_EQ(rowOf(kSignIn), -1);
 }
 
+/// The total may come before the news that the task is done.
+TEST_F(Day, countsATaskOnce)
+{
+    constexpr int kSignIn = 901;
+    enterTown();
+    today(*server).set("Activity", 5);
+    open(openDailyWindow);
+    push(20025, Value::list({Value::record({{"TaskId", kSignIn}, {"UserTaskId", 0}})}));
+    step(2);
+    settle();
+    EXPECT_EQ(rowOf(kSignIn), -1);
+    EXPECT_EQ(text("cirNum"), "5");
+}
+
 TEST_F(Day, bringsRewardsThatAreKept)
 {
     enum Task { SignIn = 901, Raid = 902, GoldWheel = 904, Cultivate = 909 };

@@ -196,6 +196,16 @@ TEST_F(SmallGoals, claimedAchievementsDontComeBackOnASlowConnection)
     EXPECT_FALSE(row("achieveItem7"));
 }
 
+TEST_F(SmallGoals, theListIsReadAgainIfANewAchievementOvertakesIt)
+{
+    enterTown();
+    server->reply(10900, Value()); // no answer yet
+    open(openAchieveWindow);
+    push(10902, Value::list({Value::record({{"SuccessId", 2}, {"Id", 94}, {"NowNum", 0}})}));
+    step(0.1);
+    EXPECT_EQ(timesAsked(10900), 2) << "the first answer may not contain it";
+}
+
 TEST_F(SmallGoals, anAchievementComesBackIfItsClaimWasLost)
 {
     stageWon(*server, 7, 3);

@@ -122,6 +122,7 @@ void Achieve::dataReceive(int code, const Value& body)
 {
     if (code == 10900 && _tab == Open) showOpen(body); // the order has changed
     if (code != 10902) return;
+    if (awaitsAnswer(this, {10900})) readViewsAgain(); // that list may not have them yet
     for (const Value& entry : body) {
         if (_container_achieveBox->child(rowName(entry))) continue; // sent twice
         if (Node* row = addRow(achievementOf(entry))) {

@@ -222,4 +222,9 @@ void Daily::leave(const Value& task)
     _dailyList->collection()->remove(task);
     _activity += task["ActiveNum"].toInt();
     showActivity();
+    // An answer that came meanwhile may have counted the task already, or not yet.
+    ask(this, 11300, {}, [this](const Value& state) {
+        _activity = state["ActiveNum"].toInt();
+        showActivity();
+    });
 }
