@@ -244,7 +244,7 @@ TEST_F(FightEnds, aDoubleTapOnTheFreeChestBuysNone)
     EXPECT_EQ(timesAsked(19102), 1);
 }
 
-/// The server has counted the result, but its report was lost.
+/// The connection breaks some seconds after the result was sent. The server may have counted it or not.
 TEST_F(FightEnds, thePlayerGetsHomeWithoutAReport)
 {
     enterTown();
@@ -254,7 +254,8 @@ TEST_F(FightEnds, thePlayerGetsHomeWithoutAReport)
         battle()._holds.insert(battle::Hold::Lesson);
         server->reply(19002, Value());
         openBattleReportWindow(1, 12);
-        settle();
+        step(3);
+        push(20100, server->data("news")[0]); // isn't about the result
         server->clearRequests();
         server->reply(19002, again);
         server->drop();

@@ -60,7 +60,11 @@ void BattleReport::initialize()
     letSteer(false);
     SoundAction::playSound(_isWin || _isTrialLast ? "win" : "lose");
     bool offersRevive = _end.offersRevive && !_isWin && !_isTrialLast && _isMyTownLive && _maxHitNum >= 0;
-    onReconnect(this, [this] { _isRepeated = _tries; });
+    onReconnect(this, [this] {
+        if (!_tries || _isHaveRePort) return;
+        _isRepeated = true;
+        sendResult();
+    });
     if (!offersRevive) return sendResult();
     auto offered = [this](const Value& offer) {
         if (_tries) return; // he has already left
@@ -89,7 +93,7 @@ void BattleReport::await()
     cancel(_late);
     _late = after(this, kPatience, [this] {
         if (!Common::socketConn->isConnect()) return await();
-        _isRepeated || _tries > 1 ? leave(_streetId) : sendResult();
+        _tries > 1 ? leave(_streetId) : sendResult();
     });
 }
 
