@@ -1062,3 +1062,15 @@ TEST_F(Learner, beatsAWaveBeforeTheLastAttackThatIsTaught)
     ASSERT_TRUE(wait([&] { return battle().wave() == 2 && !battle()._enemyArmyArr.empty(); }));
     EXPECT_EQ(walk(), "skillBt4");
 }
+
+/// The hero window ends the lesson that is about it when it closes, but not one that is only about to begin.
+TEST_F(Learner, beginsALessonAlsoIfTheHeroWindowIsOpen)
+{
+    enterTown();
+    openRoleWindow();
+    step(1), settle();
+    change(*server, {{"NewGuideSortId", NewGuideSort::StudySkill}, {"Step", 1}});
+    step(2), settle();
+    EXPECT_FALSE(Common::roleWin);
+    EXPECT_EQ(row(), 1000 * NewGuideSort::StudySkill + 1);
+}

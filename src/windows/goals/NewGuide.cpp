@@ -188,11 +188,11 @@ void NewGuide::begin()
     const GuideSortRow& sort = guideSort(Common::newGuideSortId);
     if (sort.start == GuideSortRow::Battle) return beginBattle();
     if (sort.start == GuideSortRow::AfterSkills && !Common::skillWin.isReady()) return;
-    _lesson.state = PLAYING;
-    if (sort.start == GuideSortRow::Silent) return;
+    if (sort.start == GuideSortRow::Silent) return void(_lesson.state = PLAYING);
     if (sort.opensBar && Common::isNavigationOpen) Common::cityWin->changeButton();
     if (sort.closesWindows) Common::gameMain->closeAllWinodws();
     if (disposed()) return; // the guide was closed together with a window
+    _lesson.state = PLAYING;
     setVisible(sort.start != GuideSortRow::Unseen);
     initData2();
     if (!visible()) showTaskFinger(true); // it leads to the window
