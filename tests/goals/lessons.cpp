@@ -1063,7 +1063,7 @@ TEST_F(Learner, beatsAWaveBeforeTheLastAttackThatIsTaught)
     EXPECT_EQ(walk(), "skillBt4");
 }
 
-/// The hero window ends the lesson that is about it when it closes, but not one that is only about to begin.
+/// The hero window ends the lesson when the player closes it, but not when a lesson does so to begin.
 TEST_F(Learner, beginsALessonAlsoIfTheHeroWindowIsOpen)
 {
     enterTown();

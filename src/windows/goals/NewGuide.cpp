@@ -188,11 +188,12 @@ void NewGuide::begin()
     const GuideSortRow& sort = guideSort(Common::newGuideSortId);
     if (sort.start == GuideSortRow::Battle) return beginBattle();
     if (sort.start == GuideSortRow::AfterSkills && !Common::skillWin.isReady()) return;
-    if (sort.start == GuideSortRow::Silent) return void(_lesson.state = PLAYING);
-    if (sort.opensBar && Common::isNavigationOpen) Common::cityWin->changeButton();
-    if (sort.closesWindows) Common::gameMain->closeAllWinodws();
-    if (disposed()) return; // the guide was closed together with a window
     _lesson.state = PLAYING;
+    if (sort.start == GuideSortRow::Silent) return;
+    if (sort.opensBar && Common::isNavigationOpen) Common::cityWin->changeButton();
+    _lesson.isBeginning = true;
+    if (sort.closesWindows) Common::gameMain->closeAllWinodws();
+    _lesson.isBeginning = false;
     setVisible(sort.start != GuideSortRow::Unseen);
     initData2();
     if (!visible()) showTaskFinger(true); // it leads to the window
@@ -263,7 +264,7 @@ void NewGuide::endSort()
 
 void NewGuide::closeWin()
 {
-    if (disposed()) return;
+    if (disposed() || _lesson.isBeginning) return;
     if (_lesson.sort == NewGuideSort::TaskBtClick) return restart(NewGuideSort::SkillRaid, 1);
     showTaskFinger(true);
     Common::step = Common::newGuideSortId = 0;

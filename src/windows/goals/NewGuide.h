@@ -50,7 +50,6 @@ public:
     void changeLeader1();
     void changeLeader2();
 
-    bool hasBegun() const { return _lesson.state == PLAYING; } ///< otherwise it waits until the town is free
     Node* curActivedObj() const { return _target.get(); }
     /// Whether only the guide receives touches.
     bool isLocked() const { return touchable(); }

@@ -15,6 +15,7 @@ struct Lesson {
     int sort = 0;
     int state = WAITING;
     Value onShown = {}, onEnd = {};   ///< called once
+    bool isBeginning = false;         ///< it closes all windows; those that usually end a lesson don't end this one
     bool isShown = false;             ///< it is shown, and the server knows about it
     bool isSeen = false;              ///< the player has seen some of it
     bool isRestarted = false;         ///< it has gone back to its first row, because he couldn't follow it

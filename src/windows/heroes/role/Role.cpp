@@ -245,6 +245,6 @@ void Role::gotoMapRole()
 
 void Role::closeWin()
 {
-    if (Common::newGuideWin && Common::newGuideWin->hasBegun() && visible()) Common::newGuideWin->closeWin();
+    if (Common::newGuideWin && visible()) Common::newGuideWin.window()->closeWin();
     RoleClass::closeWin();
 }
