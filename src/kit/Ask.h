@@ -53,7 +53,8 @@ inline void askView(BaseUI* window, Code code, std::vector<Value> fields, Answer
 void readViewsAgain();
 
 /// Whether the window still waits for the answer to one of these requests. Until then it ignores presses that depend on
-/// the answer: on a price that it brings, or on what it starts.
+/// the answer: on a price that it brings, or on what it starts. Without a window: whether tell() would still repeat
+/// one.
 bool awaitsAnswer(const BaseUI* window, std::initializer_list<int> codes);
 
 /// For messages without an answer that may arrive twice: a setting, a result, a gift that can be taken once. The

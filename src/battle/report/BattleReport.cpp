@@ -63,7 +63,8 @@ void BattleReport::initialize()
     onReconnect(this, [this] {
         if (!_tries || _isHaveRePort) return;
         _isRepeated = true;
-        sendResult();
+        bool isUnderWay = awaitsAnswer(nullptr, {19002}); // it has just been repeated
+        isUnderWay ? await() : sendResult();
     });
     if (!offersRevive) return sendResult();
     auto offered = [this](const Value& offer) {
@@ -93,7 +94,7 @@ void BattleReport::await()
     cancel(_late);
     _late = after(this, kPatience, [this] {
         if (!Common::socketConn->isConnect()) return await();
-        _tries > 1 ? leave(_streetId) : sendResult();
+        _isRepeated || _tries > 1 ? leave(_streetId) : sendResult();
     });
 }
 
