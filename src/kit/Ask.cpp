@@ -284,12 +284,15 @@ static void tellLost(const Question& question)
 }
 
 /// A view that was requested before a payment, but answered after that was sent, may show what was true before it. So
-/// it is read again, whichever of the two has ended first.
+/// it is read again, whichever of the two has ended first. Meanwhile the window takes no payment, except what players
+/// do several times in a row: there the next tap always counts.
 static void doubtOvertaken(const Question& ended)
 {
     for (const Question& other : open()) {
         const auto& [first, second] = ended.number < other.number ? std::tie(ended, other) : std::tie(other, ended);
-        if (first.view && second.kind->mayBeDone) first.view->isDoubtful = first.view->hasOldPrices = true;
+        if (!first.view || !second.kind->mayBeDone) continue;
+        first.view->isDoubtful = true;
+        first.view->hasOldPrices |= second.kind == &kPays;
     }
 }
 

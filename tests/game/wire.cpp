@@ -438,6 +438,22 @@ TEST_F(Wire, aViewIsReadAgainIfAPaymentCameBetween)
     }
 }
 
+TEST_F(Wire, whoPaysSeveralTimesInARowDoesntWaitForTheView)
+{
+    connect();
+    auto button = make<Quad>(10, 10);
+    auto pay = [&] { return askPerTap(bag, button, 10403, {1}, as("paid")); };
+    askView(bag, 10400, {1}, as("view"));
+    EXPECT_TRUE(pay());
+    for (int code : {10400, 10403}) {
+        say(frame(code, 4, "\0\0\0\0"s));
+        pendingRequests::watch();
+    }
+    EXPECT_TRUE(pay());
+    say(frame(10400, 4, "\0\0\0\x01"s));
+    EXPECT_EQ(heard, "view=0 paid=0 view=1 ");
+}
+
 /// What was sent before the sleep is read within a moment.
 TEST_F(Wire, aLineThatHasDiedDuringASleepIsSoonReplaced)
 {
