@@ -102,6 +102,19 @@ TEST_F(Town, otherPlayersComeAndGo)
     EXPECT_FALSE(hero("user_7009")) << "the street is full";
 }
 
+TEST_F(Town, afterAReconnectTheOtherPlayersAreRequestedAgain)
+{
+    server->habits = {};
+    enterTown();
+    push(10603, Value::list({Value::record({{"HeroId", 20011}, {"IsDel", true}})}));
+    push(10600, Value::list({Value::record({{"UserId", 7001}, {"HeroId", 7001}, {"RoleId", 1}})}));
+    ASSERT_TRUE(hero("user_7001") && !hero("user_20011"));
+    server->drop(); // meanwhile the first one comes back, and the other one leaves
+    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    tap("confirm");
+    EXPECT_TRUE(wait([&] { return hero("user_20011") && !hero("user_7001"); }));
+}
+
 TEST_F(Town, theLeaderIsThereAlsoIfHeFollowedInTheLastStreet)
 {
     enterTown();
