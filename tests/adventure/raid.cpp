@@ -224,6 +224,24 @@ TEST_F(RaidRooms, aTrialThatWasLeftCanBeBegunAgain)
     EXPECT_EQ(battle()._myArmyArr.size(), 1);
 }
 
+TEST_F(RaidRooms, whoLeavesATrialGetsHomeWithoutAReport)
+{
+    enterTown();
+    openRaidWindow();
+    settle();
+    step(0.4);
+    press("raidBg2");
+    press("enterRaidBt1");
+    ASSERT_TRUE(wait([&] { return inStreet() && Common::isCityOut; }));
+    server->cut(19002, GameServer::Cut::After); // counted, but the report is lost
+    press("outRaidBt");
+    tap("enterBt1");
+    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    server->reply(19002, Value());
+    press("confirm");
+    EXPECT_TRUE(wait([&] { return inStreet() && !Common::isCityOut; }));
+}
+
 TEST_F(RaidRooms, whoTakesTheLeadInADungeonStaysCaptain)
 {
     enterTown();

@@ -5,6 +5,7 @@
 #include "battle/report/RaidPanel.h"
 #include "battle/report/ReliveOffer.h"
 #include "battle/report/Settlement.h"
+#include "city/Streets.h"
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
 #include "data/SQLite.h"
@@ -94,7 +95,7 @@ void BattleReport::await()
     cancel(_late);
     _late = after(this, kPatience, [this] {
         if (!Common::socketConn->isConnect()) return await();
-        _isRepeated || _tries > 1 ? leave(_streetId) : sendResult();
+        _isRepeated || _tries > 1 ? leaveWithoutReport() : sendResult();
     });
 }
 
@@ -105,6 +106,16 @@ void BattleReport::sendAgain(int status)
     cancel(_late);
     if (_tries < kTries) return void(_late = after(this, 1s, [this] { sendResult(); }));
     if (!_isRepeated) refused(19002, status);
+    leaveWithoutReport();
+}
+
+/// Only the report says where the way out of a stage or a trial leads. Without it, that is the chapter's town.
+void BattleReport::leaveWithoutReport()
+{
+    if (!_streetId && streetRow(Common::streetId)["IsOut"].toBool())
+        _streetId =
+            SQLite::rowById("SELECT CityStreetId FROM citylayout WHERE Id = :id", city::chapterPlace())["CityStreetId"]
+                .toInt();
     leave(_streetId);
 }
 

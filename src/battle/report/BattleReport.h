@@ -52,6 +52,7 @@ private:
     void sendResult();
     void await();
     void sendAgain(int status);
+    void leaveWithoutReport();
     void showReport(const Value& report);
     bool hasSettlement() const;
 
