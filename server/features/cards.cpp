@@ -123,12 +123,11 @@ void showOthers(GameServer& server, const Request&)
     server.push(11802, Value::record({{"TimeNum", untilAnew(server)}, {"UserList", asking["UserList"]}}));
 }
 
-/// Adds a random card, or experience if the player has that card. The first card is the first one of the album. Returns
-/// its kind.
+/// Adds a random card, or experience if the player has that card. Returns its kind.
 int receiveCard(GameServer& server, int exp)
 {
     Value cards = featureState(server, "Cards"), kinds = server.tables.query("SELECT Id FROM card");
-    int kind = kinds[cards.empty() ? 0 : pick(kinds.size())]["Id"].toInt();
+    int kind = kinds[pick(kinds.size())]["Id"].toInt();
     Value card = find(cards, "CardId", kind);
     if (card.isAbsent()) {
         card = Value::record(

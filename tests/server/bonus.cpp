@@ -98,7 +98,7 @@ TEST_F(Bonus, tenLoosePagesMakeACard)
     constexpr int kPage = 301;
     featureState(*server, "Cards").clear();
     gain(*server, Value::record({{"goods", kPage}, {"Num", 19 - owned(*server, kPage)}}));
-    EXPECT_EQ(ask(11800, "", 11808)["CardList"][0]["CardId"].toInt(), 1);
+    EXPECT_EQ(ask(11800, "", 11808)["CardList"].size(), 1);
     EXPECT_EQ(owned(*server, kPage), 9);
 }
 

@@ -28,6 +28,7 @@ void openCardWindow(int sort) { openWindow("Card", {sort}); }
 
 constexpr double kFullBar = 301;
 constexpr double kBarTime = 0.5;
+constexpr int kColumns = 4;
 
 void Card::initialize()
 {
@@ -55,7 +56,26 @@ void Card::setGuide()
                              closeBox(_cardRightBox3);
                          },
                          first(_cardRightList)},
-                        {"item", [this] { choose((*_cardList->collection())[0]); }, first(_cardList)}});
+                        {"item", [this] { choose((*_cardList->collection())[newCard()]); },
+                         [this](int) { return rowOf(newCard()); }}});
+}
+
+/// The first card that the player has and doesn't wear; -1 until he gets one.
+int Card::newCard() const
+{
+    const Collection* cards = _cardList->collection();
+    for (int i = 0; cards && i < cards->size(); ++i)
+        if ((*cards)[i]["Lv"].toInt() && !(*cards)[i]["Position"].toInt()) return i;
+    return -1;
+}
+
+/// The row of a card, to which it scrolls.
+Node* Card::rowOf(int index)
+{
+    if (index < 0) return nullptr;
+    double last = std::max(1, (_cardList->collection()->size() - 1) / kColumns);
+    _cardList->setScrollY(_cardList->maxScrollY() * (index / kColumns) / last);
+    return _cardList->row(index);
 }
 
 void Card::dataReceive(int code, const Value& body)

@@ -41,6 +41,8 @@ private:
 
     void initialize() override;
     void setGuide();
+    int newCard() const;
+    Node* rowOf(int index);
     void showCards(const Value& owned);
     void showSum(int line, const std::string& name, const std::string& sum);
     void showFilter(int effId);
