@@ -212,7 +212,8 @@ UPDATE newguide SET
 WHERE NextStep IS NULL;
 UPDATE newguide SET IsLockUI = 1 WHERE NewGuideSortId = 26 AND Step = 11; -- a touch says that it has been read
 -- The player may claim more achievements, use his free spins of the wheel, or improve other skills and equipment.
-UPDATE newguide SET IsLockUI = 0 WHERE (NewGuideSortId, Step) IN (VALUES (22, 5), (24, 5)) OR
+-- Treasures may cost crystals, so he may leave instead.
+UPDATE newguide SET IsLockUI = 0 WHERE (NewGuideSortId, Step) IN (VALUES (22, 5), (24, 5), (54, 4), (54, 8)) OR
   ControlArea IN (4, 6) AND ControlName = 'closeBt';
 
 -- Guides of a single step: the finger at the task list.
