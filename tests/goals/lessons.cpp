@@ -374,6 +374,21 @@ TEST_F(Beginner, raisesOtherSkillsBeforeHeGoesBack)
     EXPECT_EQ(walk(), "closeBt");
 }
 
+/// Some servers begin a lesson again after each login until its last row has been reported.
+TEST_F(Beginner, hasLearnedALessonWhenHeLeavesItsWindow)
+{
+    enterAt(14, 957);
+    server->player.set("GameMoney", 100000);
+    change(*server, {{"NewGuideSortId", Sort::Strengthen}, {"Step", 1}});
+    ASSERT_TRUE(wait([&] { return isGuided(); }));
+    reach(8);
+    server->clearRequests();
+    Common::roleWin->closeWin();
+    auto isLast = [](const Request& request) { return request.code == 20013 && request.field(0) == "9"; };
+    EXPECT_TRUE(wait([&] { return std::ranges::any_of(server->requests(), isLast); }));
+    EXPECT_FALSE(isGuided());
+}
+
 /// The finger always shows the way out of what is open.
 TEST_F(Beginner, strengthensOnBeforeHeGoesBack)
 {

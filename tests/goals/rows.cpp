@@ -66,7 +66,8 @@ TEST_P(EachRow, canBeFollowedAfterALogin)
     constexpr int kElsewhere[] = {NewGuideSort::Battle_1,       NewGuideSort::Battle_2, NewGuideSort::Battle_3,
                                   NewGuideSort::StrengthenRing, NewGuideSort::Pet,      NewGuideSort::ChangeLeader1};
     bool isElsewhere = std::ranges::find(kElsewhere, sort) != std::end(kElsewhere);
-    for (const Value& row : SQLite::queryById("SELECT Step FROM newguide WHERE NewGuideSortId = :id", sort)) {
+    constexpr const char* kRows = "SELECT Step, ControlName FROM newguide WHERE NewGuideSortId = :id";
+    for (const Value& row : SQLite::queryById(kRows, sort)) {
         int at = row["Step"].toInt();
         SCOPED_TRACE(at);
         server->player.merge(Value::record({{"NewGuideSortId", sort}, {"Step", at}}));
@@ -76,6 +77,7 @@ TEST_P(EachRow, canBeFollowedAfterALogin)
         std::set<int> rows;
         EXPECT_EQ(playUntil([&] { return rows.insert(this->row()), rows.size() > 3; }), "");
         if (inStreet() && !isGuided()) EXPECT_TRUE(canWalk());
+        if (row["ControlName"] == "closeBt") EXPECT_FALSE(_isSeen) << "he has learned it, and only had to leave";
         Value left = SQLite::query("SELECT Step FROM newguide WHERE NewGuideSortId = :sort AND Step > :step AND "
                                    "ControlName NOT IN ('', 'closeBt', 'moneyBigBlackBox')",
                                    SqlParameter::record({{"sort", sort}, {"step", at}}));

@@ -86,8 +86,8 @@ void NewGuide::goOnByItself()
     if (isFirst && isAwaited("named")) return createTeamName();
     bool isOver = !_row.isRecord() || next() <= 0;
     if (!isOver && (isFirst || isEmpty())) return sendNewGuideStep();
-    // After a login the lesson may be at a row in a window, which is closed now.
-    bool isNew = !isOver && !_lesson.isSeen;
+    // After a login the lesson may be at a row in a window, which is closed now. The last one only teaches to close it.
+    bool isNew = !isOver && !_lesson.isSeen && _row["ControlName"].toText() != "closeBt";
     if (isNew && !std::exchange(_lesson.isRestarted, true)) {
         startAgain(1);
         return setNewGuideWindowTop(); // above a window that it has opened

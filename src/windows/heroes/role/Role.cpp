@@ -8,6 +8,7 @@
 #include "kit/Ask.h"
 #include "kit/assets/SharedAtlases.h"
 #include "kit/Boxes.h"
+#include "kit/GuideRows.h"
 #include "kit/Money.h"
 #include "kit/Numbers.h"
 #include "kit/Pictures.h"
@@ -245,6 +246,6 @@ void Role::gotoMapRole()
 
 void Role::closeWin()
 {
-    if (Common::newGuideWin && visible()) Common::newGuideWin.window()->closeWin();
+    if (Common::newGuideWin && visible() && !tellGuide("left")) Common::newGuideWin.window()->closeWin();
     RoleClass::closeWin();
 }

@@ -18,8 +18,7 @@ Node* Role::wayOut() const
     return way;
 }
 
-/// At the end of a lesson the player is free, and the finger shows him the way out of every box that he opens. That row
-/// waits for "left", which nothing reports, because closeWin() ends the lesson.
+/// At the end of a lesson the player is free, and the finger shows him the way out of every box that he opens.
 void Role::pointOut()
 {
     if (Common::newGuideWin && isAwaited("left")) Common::newGuideWin->setStep(Common::step);
