@@ -1016,6 +1016,23 @@ TEST_F(Learner, mayWinBeforeHisPartnersCome)
     EXPECT_TRUE(wait(isHome)) << "stands at " << row();
 }
 
+/// The lesson may come before the level of a skill that it shows.
+TEST_F(Learner, isShownOnlySkillsThatHeHas)
+{
+    constexpr int kGreatSkill = 135;
+    enterTown();
+    for (const Value& hero : server->player["RoleList"]) {
+        Value skills = Value::list();
+        for (const Value& skill : hero["Skills"])
+            if (skill["SkillId"].toInt() != kGreatSkill) skills.push(skill);
+        hero.set("Skills", skills);
+    }
+    change(*server, {{"NewGuideSortId", Sort::BattlePart2}, {"Step", 2}});
+    ASSERT_TRUE(wait([] { return bool(Common::newGuideWin); }));
+    EXPECT_EQ(walk(), "skillBt2");
+    EXPECT_FALSE(Common::newGuideWin) << "stands at " << row();
+}
+
 /// His partners fight on while he reads, and may beat everybody before the lesson lets the fight end.
 TEST_F(Learner, mayReadAsLongAsHeLikes)
 {

@@ -1,5 +1,6 @@
 // A lesson never stops: a row whose event has already happened, or can't happen any more, goes on by itself.
 #include "battle/Battle.h"
+#include "battle/Jobs.h"
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "city/Kinds.h"
@@ -33,12 +34,24 @@ static bool isGuardMissing()
                                 [](const Hero* hero) { return hero->_resSortId == ResSort::NewGuide; });
 }
 
+/// Whether the finger points at a skill that the leader hasn't learned.
+static bool isUnlearned()
+{
+    if (!Common::battleWin) return false;
+    battle::Jobs& jobs = *Common::battleWin->jobs;
+    auto isTarget = [](const auto& button) { return button.control() == Common::newGuideWin->curActivedObj(); };
+    auto button = std::ranges::find_if(jobs.buttons, isTarget);
+    bool areLaid = jobs.button(1)._actionType;
+    return areLaid && button != std::end(jobs.buttons) && !button->_actionType && !guidedAction();
+}
+
 /// Events that leave something behind, by which the guide sees that they have happened.
 static constexpr struct {
     std::string_view event;
     bool (*hasHappened)();
 } kPast[] = {
     {"won", isBeaten},
+    {"cast", isUnlearned},
     {"flown", [] { return Common::newGuideSortId != NewGuideSort::Battle; }}, // the guide is hidden while icons fly
     {"closed", [] { return Common::cityWin && !Common::teamNameWin && !isWindowOpen(); }},
     {"said", [] { return isLesson("road") && Common::nowTaskId >= guide::kWayOutTask; }},
