@@ -1016,6 +1016,22 @@ TEST_F(Learner, mayWinBeforeHisPartnersCome)
     EXPECT_TRUE(wait(isHome)) << "stands at " << row();
 }
 
+/// A lesson that was a fight is over with it, also if the server keeps no account of that and names its last row again.
+TEST_F(Learner, isTaughtInAFightOnlyOnce)
+{
+    start({Sort::BattlePart3, "", 0, nullptr, 2});
+    reach(4);
+    tapAt(fingerTip());
+    for (HeroClip* foe : battle()._enemyArmyArr) kill(*fighter(HeroClass::Mage), *foe);
+    server->clearRequests();
+    ASSERT_TRUE(wait([&] { return inStreet() && !Common::newGuideWin; }));
+    auto isEnd = [](const Request& request) { return request.text() == "20013 13|26|false"; };
+    EXPECT_TRUE(std::ranges::any_of(server->requests(), isEnd));
+    change(*server, {{"NewGuideSortId", Sort::BattlePart3}, {"Step", 13}});
+    step(10), settle();
+    EXPECT_TRUE(inStreet() && !Common::newGuideWin) << "stands at " << row();
+}
+
 /// The lesson may come before the level of a skill that it shows.
 TEST_F(Learner, isShownOnlySkillsThatHeHas)
 {
