@@ -1074,8 +1074,10 @@ TEST_F(Learner, walksToTheNextWave)
     server->reply(20013, Value()); // it doesn't bring the wave for the next row
     for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
     ASSERT_TRUE(wait([&] { return battle()._enemyArmyArr.empty(); }));
+    battle()._minMapX = battle()._minRoleX = 854;
     server->push(10257, next);
     EXPECT_TRUE(wait([&] { return Common::step == 10; })) << "stands at " << row();
+    EXPECT_GT(leader().x(), battle()._minMapX) << "the player sees him";
 }
 
 /// He may have begun to strike before the lesson asks him for a skill.

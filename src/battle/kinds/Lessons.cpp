@@ -65,14 +65,14 @@ static void setHeld(HeroClip& army, bool isHeld) { army._isNotAllowAction = army
 /// In tutorial fights, replaces the place that the fighter would have in others.
 void Lessons::place(HeroClip& army, int& number)
 {
-    constexpr int kMiddle = 427;
+    int middle = _battle._minMapX + 427;
     auto row = std::ranges::find_if(kPlacements, [](const Placement& row) {
         return row.sort == Common::newGuideSortId && (!row.lesson || isLesson(row.lesson));
     });
     if (row == std::end(kPlacements)) return;
     HeroClip* leader = _battle._myHero.get();
     if (!leader && row->sort != NewGuideSort::BattlePart3 && row->sort < NewGuideSort::BattlePart4) return;
-    if (leader && row->centresLeader) leader->setX(kMiddle);
+    if (leader && row->centresLeader) leader->setX(middle);
     int distance = row->distance;
     if (row->lesson && isLesson("skills") && number <= 2)
         distance = number == 2 ? 90 : 100; // the first two stand close together
@@ -81,7 +81,7 @@ void Lessons::place(HeroClip& army, int& number)
     if (isLesson("attack")) distance += int(randomNumber(-35, 35));
     if (!leader && row->sort != NewGuideSort::BattlePart3) distance = 0;
     if (row->facesLeader) army.face(-1);
-    army.setCenterX((leader ? leader->_centerX() : kMiddle) + distance);
+    army.setCenterX((leader ? leader->_centerX() : middle) + distance);
     if (row->acts != AsIs) setHeld(army, row->acts == Held);
 }
 
