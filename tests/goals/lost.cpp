@@ -60,6 +60,17 @@ TEST_F(LostLessons, giveWayToTheNextLesson)
     EXPECT_EQ(Common::newGuideSortId, NewGuideSort::Achieve + 0);
 }
 
+/// The first guide hides the buttons at the bottom, but the next lesson may begin there.
+TEST_F(LostLessons, bringBackWhatTheFirstGuideHides)
+{
+    server->player.set("NewGuideSortId", NewGuideSort::Battle);
+    server->player.set("Step", 42);
+    enterTown();
+    ASSERT_FALSE(city()._buttonBox->visible());
+    begin(NewGuideSort::StudySkill);
+    EXPECT_TRUE(city()._buttonBox->visible());
+}
+
 /// A server may know more rows than this client.
 TEST_F(LostLessons, endAtAnUnknownRow)
 {

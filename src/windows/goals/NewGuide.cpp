@@ -89,6 +89,13 @@ void NewGuide::changeLesson()
     cancel(_lesson.film);
     bool isFight = guideSort(_lesson.sort).start == GuideSortRow::Battle && _lesson.sort != NewGuideSort::Battle;
     if (isFight) Common::mainUIWin->jobs->lineup.changeBattleReset();
+    bool isFirstCutOff = _lesson.sort == NewGuideSort::Battle && Common::newGuideSortId > NewGuideSort::Battle;
+    City* city = isFirstCutOff && Common::cityWin.isReady() ? Common::cityWin.get() : nullptr;
+    if (city && !city->_buttonBox->visible()) { // that guide hides it, and other controls
+        city->jobs->hud.clearByUi(true);
+        city->jobs->bar.initButtonBox();
+        city->jobs->guide.showButton(true);
+    }
     Callback::run(std::exchange(_lesson, {}).onEnd);
     if (!disposed()) _lesson = {.sort = Common::newGuideSortId};
 }
