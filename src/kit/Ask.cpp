@@ -245,7 +245,16 @@ void readViewsAgain()
     for (const auto& view : views()) view->isDoubtful = true;
 }
 
-void tell(Code code, std::vector<Value> fields) { send({&kTells, code, Value::list(std::move(fields))}); }
+void tell(Code code, std::vector<Value> fields)
+{
+    for (Question& earlier : open()) { // or they would be repeated after this one, and overwrite it
+        if (earlier.kind != &kTells || earlier.line != Question::Broken || !isOnline()) continue;
+        DataSendPack::SendList(earlier.code.asked, earlier.fields);
+        earlier.line = Question::Sent;
+        earlier.askedAt = Clock::now();
+    }
+    send({&kTells, code, Value::list(std::move(fields))});
+}
 
 void dropAnswers(BaseUI* window, int code)
 {

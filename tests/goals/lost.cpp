@@ -3,11 +3,13 @@
 #include "data/NewGuideSort.h"
 #include "GuideTest.h"
 #include "kestor/Jobs.h"
+#include "kit/Ask.h"
 #include "kit/GuideRows.h"
 #include "server/State.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/heroes/skill/Skill.h"
+#include "wire/ClientSocket.h"
 
 class LostLessons : public GuideTest
 {
@@ -69,6 +71,25 @@ TEST_F(LostLessons, bringBackWhatTheFirstGuideHides)
     ASSERT_FALSE(city()._buttonBox->visible());
     begin(NewGuideSort::StudySkill);
     EXPECT_TRUE(city()._buttonBox->visible());
+}
+
+/// What the server is told last must be the newest row, or the lesson begins again at the next login.
+TEST_F(LostLessons, endAlsoWhileTheGameReconnects)
+{
+    enterTown();
+    server->cut(20013, GameServer::Cut::After);
+    tell(20013, {5, NewGuideSort::ComboSkill, false});
+    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    server->reply(10099, Value()); // its answer comes later
+    tap("confirm");
+    ASSERT_TRUE(wait([] { return Common::socketConn->isConnect(); }));
+    tell(20013, {8, NewGuideSort::ComboSkill, false});
+    settle();
+    push(10099, 0);
+    std::string last;
+    for (const Request& request : server->requests())
+        if (request.code == 20013) last = request.text();
+    EXPECT_EQ(last, "20013 8|38|false");
 }
 
 /// A server may know more rows than this client.
