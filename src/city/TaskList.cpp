@@ -212,7 +212,8 @@ void TaskList::showWalk(bool isShow)
     }
     if (_moveEffect) _moveEffect->setVisible(isShow);
     // Both are at the same place. The next task waits until the player has seen his news.
-    if (_clickMov) _clickMov->setAlpha(isShow || Common::gpuStage->mainRender->isAnnouncing() ? 0 : 1);
+    bool hasNews = Common::gpuStage->mainRender->isAnnouncing() || _city.jobs->equips.isOpen();
+    if (_clickMov) _clickMov->setAlpha(isShow || hasNews ? 0 : 1);
 }
 
 void TaskList::endWalk()

@@ -310,6 +310,9 @@ TEST_F(Hud, newEquipmentFliesAway)
     city().jobs->equips.showEquipPick(Value::list({ring, ring, ring, ring, ring, ring, ring, ring}));
     settle();
     EXPECT_LE(find("centContainer")->width(), 245) << "all of them are inside the box";
+    city().jobs->tasks.showFinger();
+    step(0.1);
+    EXPECT_EQ(find("fingerclick")->alpha(), 0) << "first he takes them";
     look("town_equips");
     for (const Value& equips : {Value::list({sword, ring}), Value::list({ring})}) {
         city().jobs->equips.showEquipPick(equips);
