@@ -52,6 +52,8 @@ void ButtonBar::initHud()
               _city._miniMapBox, _city._miniMapBox2},
              false);
     showTeam(Common::isCityOut);
+    const Container& bar = *_city._buttonBox;
+    _city._navCoverBox->setClip(Rect{bar.x(), bar.y(), 518, bar.height() + 10}); // the guide may retract the bar
     if (std::exchange(Common::isLoginOpenCity, false)) openLoginGuide();
     _city.jobs->guide.clearByUi2();
     initBoxes();
@@ -59,8 +61,6 @@ void ButtonBar::initHud()
 
     _city._jumpBt->setAlpha(0);
     _city._cutBox->setClip(Rect{0, 0, 230, 43});
-    const Container& bar = *_city._buttonBox;
-    _city._navCoverBox->setClip(Rect{bar.x(), bar.y(), 518, bar.height() + 10});
     _city._navBtLight->setTouchable(false);
     // It is beside the gold at the left edge of the screen, but its box is at the right edge.
     _city._addMoneyBt->setOffset({2 * GpuStage::screen().x, 0});

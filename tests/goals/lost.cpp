@@ -71,6 +71,7 @@ TEST_F(LostLessons, bringBackWhatTheFirstGuideHides)
     ASSERT_FALSE(city()._buttonBox->visible());
     begin(NewGuideSort::StudySkill);
     EXPECT_TRUE(city()._buttonBox->visible());
+    EXPECT_EQ(city()._navCoverBox->clip()->x, 0) << "buttons show although the bar is retracted";
 }
 
 /// What the server is told last must be the newest row, or the lesson begins again at the next login.
