@@ -4,7 +4,7 @@
 #include "data/Team.h"
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
-#include "server/State.h"
+#include "server/Features.h"
 #include "wire/DataSendPack.h"
 
 class Revives : public FightTest
@@ -116,6 +116,27 @@ TEST_F(Revives, theBarOfADeadLeaderStaysEmpty)
     ASSERT_TRUE(fallen->_isDead);
     EXPECT_EQ(requests(10256), 1);
     EXPECT_EQ(heroOf(fallen->_roleId)->NowHp(), 0);
+}
+
+/// Some servers send only the fallen heroes, others the whole team.
+TEST_F(Revives, leaveLivingPartnersWhereTheyAre)
+{
+    enterTown();
+    enterStage();
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    Value fallen = Value::list({::find(ownFighters(*server), "RoleId", leader()._roleId)});
+    kill(*battle()._enemyArmyArr.first(), leader());
+    ASSERT_TRUE(wait([&] { return isShown("addHp"); }));
+    step(1);
+    Ref<HeroClip> partner = fighter(2);
+    ASSERT_TRUE(partner);
+    server->reply(19004, Value());
+    tap("addHp");
+    push(10290, fallen);
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    EXPECT_EQ(battle()._myArmyArr.size(), 3);
+    EXPECT_EQ(fighter(2), partner.get());
+    EXPECT_EQ(partner->nowHp(), partner->maxHp);
 }
 
 TEST_F(Revives, comeAlsoIfThePlayerPressesLeaveBeforeTheAnswer)

@@ -10,6 +10,7 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
+#include "platform/ui/Collection.h"
 #include "stage/actors/HeroClip.h"
 
 #include <algorithm>
@@ -109,7 +110,9 @@ void Revive::reliveAllHero(const Value& armies)
     if (Common::battleReportWin) Common::battleReportWin->closeWinByState(false);
     Common::fight.isLost = false;
     for (HeroClip* army : _battle._myArmyArr) {
-        if (!army->isHero()) continue;                                              // a town or altar stays as it is
+        // A town or altar stays as it is, and so do living partners if only the fallen heroes come.
+        bool comesAgain = army->_isDead || findRow(armies, "RoleId", army->_roleId) >= 0;
+        if (!army->isHero() || !comesAgain) continue;
         if (RoleObj* stored = heroOf(army->_roleId)) stored->MapX = int(army->x()); // like those who have fallen
         _battle.jobs->marks.forget(army);
         army->recycle();
