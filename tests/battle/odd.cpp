@@ -87,6 +87,13 @@ TEST_F(OddFights, whoIsListedAgainWithTheNextWaveDoesntComeTwice)
     EXPECT_EQ(battle()._enemyArmyArr.count(lives), foes) << "a newcomer may have the id of one who is just dying";
 }
 
+TEST_F(OddFights, anyMonsterMayBeABossAndHasAHeadForItsBar)
+{
+    open(BattleKind::Maze);
+    for (const std::string& role : server->data("fights")["monsters"].keys())
+        EXPECT_TRUE(battle().selectResByName("boss" + role)) << role;
+}
+
 TEST_F(OddFights, aTeamRaidWithOneWaveGoesOnWhenTheTimeIsUp)
 {
     for (const Value& difficulty : server->data("fights")["kinds"]["17"]["Numbers"]) difficulty["Waves"].removeAt(1);
