@@ -6,7 +6,8 @@
 namespace
 {
 
-constexpr int kOwnCamp = 1, kEnemyCamp = 2, kBattleId = 1, kFirstMonster = 1000;
+constexpr int kOwnCamp = 2, kEnemyCamp = 1, kBattleId = 1, kFirstMonster = 1000;
+constexpr int kFirstOwn = 5000; ///< fighters have ids of their own
 
 // Fighters --------------------------------------------------------------------------------------------------------
 
@@ -447,12 +448,17 @@ Value ownFighters(GameServer& server)
 {
     Value armies = Value::list();
     for (const Value& hero : teamOutside(server)) armies.push(fighter(server, hero));
-    for (const Value& army : armies) army.set("UserId", server.player["UserId"]); // hired heroes as well
+    for (const Value& army : armies) {
+        if (army["UserId"] != server.player["UserId"]) army.set("IsHire", true);
+        army.set("UserId", server.player["UserId"]); // hired heroes as well
+    }
     if (Value pet = petFighter(server); pet.isRecord()) {
         pet.merge(Value::record({{"RoleSpeed", 3}, {"AtkArea", 500}}));
         armies.push(pet);
     }
-    for (const Value& army : armies) army.merge(Value::record({{"Camps", kOwnCamp}, {"ArmySortId", 0}, {"AiSort", 2}}));
+    for (const Value& army : armies)
+        army.merge(Value::record(
+            {{"Id", kFirstOwn + army["Id"].toInt()}, {"Camps", kOwnCamp}, {"ArmySortId", 0}, {"AiSort", 2}}));
     return armies;
 }
 
