@@ -56,12 +56,11 @@ void showTeam(GameServer& server)
     server.push(10600, here);
 }
 
-/// Begins the street's fight after a moment.
-void beginFight(GameServer& server)
+/// Begins the street's fight after some seconds.
+void beginFight(GameServer& server, double breath = 1.5)
 {
-    constexpr double kBreath = 1.5;
     streetState(server).set("Called", true);
-    later(server, kBreath, [&server, here = street(server)] {
+    later(server, breath, [&server, here = street(server)] {
         if (here == street(server)) server.push(10655, here);
     });
 }
@@ -160,7 +159,7 @@ void enterStreet(GameServer& server, const Request& request)
     bool isAwake = !server.memory.has("stay"); // he has just signed in
     bool fights = (exit.isRecord() || (isAwake && isLastOfStage(server))) && isFightNext(server);
     arrive(server, x ? x : arrivalPlace(server), exit.isAbsent(), fights);
-    if (fights) beginFight(server);
+    if (fights) isAwake ? beginFight(server, 0) : beginFight(server); // after a login during the loading bar
 }
 
 /// Moves the player into an exit, or beside another figure.

@@ -47,8 +47,7 @@
 
 using namespace kestor;
 
-/// The window would cover a fight or the gold run, so it waits for their end.
-static void nameTeam()
+void Messages::nameTeam()
 {
     Node* scene = Common::battleWin.get();
     if (!scene) scene = Common::parkourScene.get();

@@ -17,6 +17,8 @@ public:
     void getItem(const Value& goods);
     void refreshDaily(const Value& tasks);
     void showRunLabel(const Value& body);
+    /// Asks for the team's name. The window would cover a fight or the gold run, so it waits for their end.
+    static void nameTeam();
 
 private:
     void refreshData(const Value& values);

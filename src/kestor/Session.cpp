@@ -33,7 +33,6 @@
 #include "windows/events/Activities.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/Newssign.h"
-#include "windows/social/TeamName.h"
 #include "wire/ClientSocket.h"
 #include "wire/DataSendPack.h"
 
@@ -253,9 +252,10 @@ void Session::loadingFinish()
     Common::isLoginFinish = true;
     // The connection may have broken behind the login screen, where the player can cancel the question about it.
     if (ClientSocket* socket = Common::socketConn; socket && !socket->isConnect()) socket->alertBreakTip();
-    openEvents();
-    if (_now.isUpdateName) return openTeamNameWindow();
-    if (Common::step < 1) openNewssignWindow();
+    bool isFighting = bool(Common::battleWin); // the server may already have called the player to a fight
+    if (!isFighting) openEvents();
+    if (_now.isUpdateName) return Messages::nameTeam();
+    if (!isFighting && Common::step < 1) openNewssignWindow();
 }
 
 /// Opens the event panels that have something to collect, unless a lesson runs.

@@ -342,6 +342,7 @@ TEST_F(FightEnds, theNextPlayerHasNoLimitsOfAnEliteStage)
     ChapterTaskTip::instance().setup();
     main->root()->starTimeDown(10, 20, 30);
     main->jobs->session.switchAcount();
+    server->player.set("CityStreetId", 1); // or the fight begins again
     step(0.2);
     settle();
     enterTown();

@@ -416,9 +416,11 @@ TEST_F(Town, theLastFightOfAStageStartsAgainAfterALogin)
 {
     constexpr int kChiefsHall = 14;
     server->player.set("CityStreetId", kChiefsHall);
-    enterTown();
+    server->player.set("IsUpdateName", true);
+    signIn();
     EXPECT_TRUE(wait([] { return Common::battleWin.isReady(); }));
     EXPECT_EQ(Common::fight.street, kChiefsHall) << "it ends with the report";
+    EXPECT_FALSE(Common::activitiesWin || Common::teamNameWin) << "nothing covers it";
 }
 
 TEST_F(Town, peopleAreRequestedAgainBeforeTheTownGivesUp)
