@@ -147,6 +147,27 @@ TEST_F(MazeWalk, aTunnelCostsItsStepIfOnlyItsEndIsAnswered)
     EXPECT_EQ(steps(), 1) << "nine of eleven";
 }
 
+TEST_F(MazeWalk, aTunnelLeadsBackAlthoughNoStepIsAnswered)
+{
+    enterTown();
+    for (int code : {12901, 12902}) server->reply(code, Value());
+    openMaze();
+    choose(1);
+    press("enterMazeBt");
+    push(12901, board(20, 10));
+    step(1);
+    for (int i = 0; i < 3; ++i) {
+        press("arrowRight");
+        step(1);
+    }
+    server->clearRequests();
+    for (int end : {12, 11}) {
+        push(12902, end);
+        step(1);
+    }
+    EXPECT_EQ(asked(129), "12902 12; 12902 11; ");
+}
+
 TEST_F(MazeWalk, allGiftsCanBeSeen)
 {
     enterTown();

@@ -93,7 +93,7 @@ void MazeBoard::showNumbers()
 int MazeBoard::unconfirmedSteps() const
 {
     int unanswered = int(std::ranges::count(_unanswered, true, &Move::isStep));
-    return _isStepping + (_answersEachMove ? unanswered : 0);
+    return _isStepping + (_answersEachMove.value_or(false) ? unanswered : 0);
 }
 
 void MazeBoard::addSteps(int steps)
@@ -139,16 +139,16 @@ void MazeBoard::arrive(int cell)
     mark(cell, true);
 }
 
-/// Called with the player's position on the server. If he has reported it, this is the answer to that move. Otherwise
-/// he returns there; his moves since then are cancelled and cost nothing.
+/// Called with the player's position on the server. If he has reported it, and the server answers each move beginning
+/// with the first, this is the answer to that move. Otherwise he returns there; his moves since then are cancelled and
+/// cost nothing.
 void MazeBoard::jump(int position)
 {
     if (!_head) return;
-    if (auto move = std::ranges::find(_unanswered, position, &Move::position); move != _unanswered.end()) {
-        _unanswered.erase(_unanswered.begin(), move + 1);
-        _answersEachMove = true;
-        return;
-    }
+    auto told = std::ranges::find(_unanswered, position, &Move::position);
+    bool isReported = told != _unanswered.end();
+    if (!_answersEachMove) _answersEachMove = isReported && told == _unanswered.begin();
+    if (*_answersEachMove && isReported) return void(_unanswered.erase(_unanswered.begin(), told + 1));
     if (position == _index + 1 || position < 1 || position > kCells) return;
     for (Move& move : _unanswered) move.isStep &= !move.isTunnel;
     _steps += unconfirmedSteps();

@@ -40,6 +40,6 @@ private:
         bool isStep;   ///< it costs a step, which is given back if the server cancels the move
         bool isTunnel; ///< then the server may answer only with the cell at its other end
     };
-    std::deque<Move> _unanswered;  ///< moves that were reported to the server
-    bool _answersEachMove = false; ///< false until the first answer: some servers only report that a move was wrong
+    std::deque<Move> _unanswered;         ///< moves that were reported to the server
+    std::optional<bool> _answersEachMove; ///< unknown until the first answer: some servers only tell of wrong moves
 };
