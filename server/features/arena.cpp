@@ -8,7 +8,7 @@
 namespace
 {
 
-constexpr int kFightsADay = 5, kWait = 60, kPrice = 20, kPage = 20, kBoard = 30, kOffered = 5;
+constexpr int kFightsADay = 5, kWait = 60, kPrice = 20, kPage = 10, kBoard = 30, kOffered = 5;
 enum { Done = 0, NoCrystals = -1 };
 
 /// The strength of the heroes in the line-up.
@@ -140,7 +140,6 @@ void takeReward(GameServer& server, const Request&)
     arena(server).set("GiftRank", 0);
     server.push(12008, Done);
     gain(server, bracket(server, rank)["GoodsList"]);
-    show(server, {}); // now with the reward for the present rank
 }
 
 /// The level at which an opponent fights. It follows from his strength and stays below the captain's.

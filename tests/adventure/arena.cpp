@@ -98,8 +98,10 @@ TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
     load();
     press("rankListBt");
     look("arena_ranks");
+    auto* rows = static_cast<List*>(find("teamPvpList"));
+    EXPECT_GT(rows->maxScrollY(), 100) << "more than the server's first page, which can't be scrolled";
     server->delay(1s);
-    static_cast<List*>(find("teamPvpList"))->setScrollY(150); // requests the next page
+    rows->setScrollY(250); // requests the next page
     press("closeRankBt");
     step(1);
     EXPECT_FALSE(Common::arenaWin->_teamRankBox->visible()) << "the answer came too late";

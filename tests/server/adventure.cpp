@@ -671,7 +671,8 @@ TEST_F(Adventure, theArenaPaysForTheRankAtNineAndForEachNewBestRank)
     Value page = ask(12001, "", 12001);
     EXPECT_FALSE(page["IsArenaGift"].toBool());
     EXPECT_EQ(page["NowGiftRank"].toInt(), rank - 3) << "as at nine";
-    EXPECT_EQ(ask(12008, "2", 12001)["NowGiftRank"].toInt(), rank - 4) << "the next reward";
+    ask(12008, "2", 12008);
+    EXPECT_EQ(ask(12001, "", 12001)["NowGiftRank"].toInt(), rank - 4) << "the next reward";
     Clock::step(6 * 3600e3);
     EXPECT_TRUE(ask(12001, "", 12001)["IsArenaGift"].toBool()) << "a new day, but not yet nine";
     Clock::release();
@@ -697,8 +698,8 @@ TEST_F(Adventure, winsRanksInTheArena)
     Clock::step(61e3);
     EXPECT_EQ(ask(12053, call, 12053).toInt(), -3) << "he is below the player now";
     int place = rival["NowRank"].toInt() - 1;
-    Value board = ask(12052, "0|" + std::to_string(place / 20 + 1) + "|2", 12052);
-    EXPECT_EQ(board[place % 20]["StrName"].text(), "云游少侠");
+    Value board = ask(12052, "0|" + std::to_string(place / 10 + 1) + "|2", 12052);
+    EXPECT_EQ(board[place % 10]["StrName"].text(), "云游少侠");
 
     EXPECT_EQ(ask(12008, "2", 12008).toInt(), 0);
     EXPECT_EQ(ask(12008, "2", 12008).toInt(), -2);

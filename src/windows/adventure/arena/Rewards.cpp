@@ -13,13 +13,13 @@ namespace arena
 {
 
 constexpr int kMostRanks = 100;
+constexpr double kPagePx = 100; ///< after each such distance the next page of ranks is requested
 
 Rewards::Rewards(Arena& window) : _window(window), _ranks(make<Collection>(Value::list())) {}
 Rewards::~Rewards() = default;
 
 void Rewards::start()
 {
-    constexpr double kPagePx = 100;
     List& list = *_window._teamPvpList;
     list.setRow<RankListItem_Arena>();
     ListLayout layout = ListLayout::vertical(3);
@@ -79,6 +79,8 @@ void Rewards::showRanks(const Value& page)
     _isPending = false;
     bool isFirst = _page == 1; // later pages may arrive while the player reads, or after he has closed the box
     if (isFirst && _window._rolePvpBox->visible()) openBox(_window._teamRankBox);
+    bool isFull = page.empty() || _ranks->size() >= kMostRanks;
+    if (!isFull && _window._teamPvpList->maxScrollY() <= kPagePx * _page) askRanks(); // these pages are too short
 }
 
 // Rewards ----------------------------------------------------------------------------------------------------------
