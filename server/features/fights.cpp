@@ -447,10 +447,9 @@ bool payFight(GameServer& server, int fight)
 Value ownFighters(GameServer& server)
 {
     Value armies = Value::list();
-    for (const Value& hero : teamOutside(server)) armies.push(fighter(server, hero));
-    for (const Value& army : armies) {
-        if (army["UserId"] != server.player["UserId"]) army.set("IsHire", true);
-        army.set("UserId", server.player["UserId"]); // hired heroes as well
+    for (const Value& hero : teamOutside(server)) {
+        armies.push(fighter(server, hero));
+        armies.back().set("IsHire", hero.has("UserId")); // he still belongs to another player
     }
     if (Value pet = petFighter(server); pet.isRecord()) {
         pet.merge(Value::record({{"RoleSpeed", 3}, {"AtkArea", 500}}));

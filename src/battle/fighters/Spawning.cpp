@@ -112,6 +112,7 @@ HeroClip* Spawning::build(const Value& record, bool isOwn)
 HeroClip* Spawning::addSingleRoleNpc(const Value& record, int baseX)
 {
     bool isOwn = _battle.isOwnSide(record["Camps"].toInt());
+    if (isOwn && record["IsHire"].toBool()) record.set("UserId", Common::userId); // he fights as the player's own
     if (isOwn && Common::newGuideSortId == NewGuideSort::BattlePart2 && !record["IsHead"].toBool()) return nullptr;
     HeroClip* army = build(record, isOwn);
     if (!army) return nullptr;
