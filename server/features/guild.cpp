@@ -65,8 +65,8 @@ void found(GameServer& server, const Request& request)
                                  {"LimitLv", 1},
                                  {"Members", Value::list()}});
     guilds(server).push(guild);
-    joinGuild(server, guild, GuildPost::Leader);
     server.push(13000, Founded);
+    joinGuild(server, guild, GuildPost::Leader);
 }
 
 constexpr int kDecides = 8; ///< seconds in which a guild decides about an application
@@ -86,13 +86,13 @@ void join(GameServer& server, const Request& request)
     if (isTooEarly(kWaitToReturn) && guild["Id"] == last["Former"]) return answer(TooEarlyBack);
     if (guild["IsDoing"].toBool()) return answer(Applied);
     if (server.player["UserLv"].toInt() < guild["LimitLv"].toInt()) return answer(TooLow);
+    answer(Done);
     if (type == Asked) {
         guild.set("IsDoing", Clock::unixSeconds() + kDecides);
         later(server, kDecides, [&server] { acceptApplications(server); });
     } else {
         joinGuild(server, guild);
     }
-    answer(Done);
 }
 
 void leave(GameServer& server, const Request&)

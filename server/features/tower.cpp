@@ -76,7 +76,6 @@ void sweep(GameServer& server, const Request&)
     now.set("Now", best + 1);
     server.push(13202, report);
     gain(server, gains, Told::Silently);
-    show(server, {});
 }
 
 void reset(GameServer& server, const Request&)
@@ -89,7 +88,6 @@ void reset(GameServer& server, const Request&)
     countToday(server, "TowerResets");
     now.merge(Value::record({{"Now", 1}, {"Dead", Value::list()}}));
     server.push(13203, Done);
-    show(server, {});
 }
 
 void buyReset(GameServer& server, const Request& request)
@@ -101,7 +99,6 @@ void buyReset(GameServer& server, const Request& request)
     if (!spend(server, "Money", kResetPrice)) return server.push(13201, NoCrystals);
     countToday(server, "TowerBought");
     server.push(13201, Done);
-    show(server, {});
 }
 
 const FightBegin attempt{BattleKind::Tower, [](GameServer& server) {
