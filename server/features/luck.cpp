@@ -80,7 +80,6 @@ void spin(GameServer& server, const Request& request)
     }
     server.push(12701, rows);
     gain(server, server.goods(GoodsId::Gold, gold), Told::Silently);
-    showWheel(server, request);
     recordDeed(server, TaskSort::ID_32_UseMoneyTree, 0, count);
 }
 

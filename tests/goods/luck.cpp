@@ -225,7 +225,7 @@ TEST_F(LuckTest, aPlayerWhoTapsOnAfterAFreeSpinBuysNone)
     server->clearRequests();
     tap("freeBt1");
     for (int taps = 0; taps < 12; ++taps) step(0.3), tapAgain();
-    EXPECT_EQ(sent(12700), "12701 1|1; ");
+    EXPECT_EQ(sent(12700), "12701 1|1; 12700; ");
     EXPECT_TRUE(isEnabled("costbuttenBt"));
 }
 

@@ -52,7 +52,7 @@ void MoneyTree::fetch()
 
 void MoneyTree::dataReceive(int code, const Value& body)
 {
-    if (code == 12700) showInfo(body); // after each spin
+    if (code == 12700) showInfo(body); // some servers send it after each spin
 }
 
 void MoneyTree::showInfo(const Value& info)
@@ -96,7 +96,8 @@ void MoneyTree::payForTenMoney()
 
 void MoneyTree::spin(Spin spin)
 {
-    if (_info.isAbsent()) return;
+    bool isRepeated = spin.isTen == _spin.isTen && spin.isFree == _spin.isFree;
+    if (_info.isAbsent() || (spin.isFree && _isOld && isRepeated)) return; // whether there is another isn't known yet
     if (!spin.isFree && !canPay({.crystals = _info["NeedMoney"].toInt()})) return;
     if (!spin.isFree && _info["NowNum"].toInt() >= _info["MaxNum"].toInt()) {
         for (MyButton* button : {_costbuttenBt.get(), _tenbuttenBt.get()}) button->setEnabled(true);
