@@ -124,7 +124,6 @@ void hunt(GameServer& server, const Request& request)
     for (int i = 0; i < (ten ? 10 : 1); ++i) prizes.push(prize(server));
     server.push(14001, Drawn);
     server.push(14002, prizes);
-    showHunt(server, request);
     recordDeed(server, Deed::TreasuresFound);
 }
 

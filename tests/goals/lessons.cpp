@@ -144,7 +144,7 @@ constexpr Lesson kLessons[] = {
     {Sort::Magic, "groupBt, magicBt 13400, img_nounlock1", 13,
      [](GameServer& server) { featureState(server, "Magic").clear(); }},
     {Sort::Tressure,
-     "openTreasureBt 14000, btn_treasureOneTimeBt 14001, btn_closeGetItemBt, btn_treasureTenTimeBt 14001"},
+     "openTreasureBt 14000, btn_treasureOneTimeBt 14001 14000, btn_closeGetItemBt, btn_treasureTenTimeBt 14001 14000"},
     {Sort::TaskBtClick, "talkBt 12800, raidBt 11900, raidBg2 11926, enterRaidBt1 11925"},
 };
 
@@ -277,8 +277,8 @@ TEST_F(Beginner, isLedToTheTreasure)
     enterAt(8, 957);
     change(*server, {{"NewGuideSortId", Sort::Tressure}, {"Step", 1}});
     ASSERT_TRUE(wait([&] { return isGuided(); }));
-    EXPECT_EQ(walk(),
-              "openTreasureBt 14000, btn_treasureOneTimeBt 14001, btn_closeGetItemBt, btn_treasureTenTimeBt 14001");
+    EXPECT_EQ(walk(), "openTreasureBt 14000, btn_treasureOneTimeBt 14001 14000, btn_closeGetItemBt, "
+                      "btn_treasureTenTimeBt 14001 14000");
 }
 
 /// The guide doesn't point at buttons that still wait for the server's first answer.

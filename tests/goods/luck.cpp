@@ -85,7 +85,7 @@ TEST_F(LuckTest, theNextDrawWaitsUntilThePrizeIsShown)
     tap("btn_oneMoneBt");
     push(14002, Value::list({server->goods(28)}));
     server->clearRequests();
-    for (auto [wait, sends] : {std::pair{0.4, ""}, {1.0, "14001 1|1; "}}) {
+    for (auto [wait, sends] : {std::pair{0.4, ""}, {1.0, "14001 1|1; 14000; "}}) {
         step(wait);
         tapAgain();
         settle();
@@ -105,7 +105,7 @@ TEST_F(LuckTest, theNextDrawMayFollowThePrizeEvenWithoutAStatus)
         push(14002, Value::list({server->goods(28)}));
         step(1);
     }
-    EXPECT_EQ(sent(14000), "14001 1|1; 14001 1|1; ");
+    EXPECT_EQ(sent(14000), "14001 1|1; 14000; 14001 1|1; 14000; ");
 }
 
 TEST_F(LuckTest, prizesAppearOneByOne)

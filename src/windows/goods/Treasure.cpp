@@ -40,6 +40,11 @@ void Treasure::initialize()
                         .moreCrystals = _btn_addMoneyBt});
     useInfoBox(this, {_container_itemInfoBox, _img_itemIcon, _lbl_itemName, _txa_itemInfo, _lbl_saleGameMoneyNum});
     showPool();
+    fetch();
+}
+
+void Treasure::fetch()
+{
     askView(this, 14000, {}, [this](const Value& hunt) {
         bool isFirst = _hunt.isAbsent(); // until then the buttons do nothing
         showHunt(hunt);
@@ -98,9 +103,9 @@ void Treasure::showPriceOfNext()
 
 void Treasure::hunt(Node* pressed, int count)
 {
-    if (_hunt.isAbsent()) return;
-    auto allow = [this] { _btn_oneMoneBt->setEnabled(true); };
     bool free = isFree(count);
+    if (_hunt.isAbsent() || (free && count == _drawn && awaitsAnswer(this, {14000}))) return; // it may cost by now
+    auto allow = [this] { _btn_oneMoneBt->setEnabled(true); };
     auto answered = [=](const Value& status) {
         if (!refused(14001, status)) return;
         allow();
@@ -131,6 +136,7 @@ void Treasure::reveal(const Value& prizes)
     _list_getItemList->setItems(prizes);
     openBox(_container_getItemListBg, {.closesOnOutsideTouch = false});
     allowAgain(kWait * _drawn);
+    fetch();
     helpGuide();
 }
 

@@ -17,6 +17,7 @@ public:
 private:
     void initialize() override;
     void showPool();
+    void fetch(); ///< when the next draw is free, the tickets and the stars
     void showHunt(const Value& hunt);
     bool isFree(int count) const;
     void showPriceOfNext();
