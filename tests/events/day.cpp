@@ -14,13 +14,17 @@
 class EventsDay : public EventsTest
 {
 protected:
-    void takeOnlineGift()
+    void awaitOnlineGift()
     {
         for (int i = 0; i < 20; ++i) { // five minutes, with heartbeats
             Clock::step(15e3);
             pass(0.1);
         }
         pass(2.5); // after a stall touches are ignored for a moment
+    }
+    void takeOnlineGift()
+    {
+        awaitOnlineGift();
         press("timeGiftBt");
         look("online");
         int potions = owned(*server, 28);
@@ -183,6 +187,23 @@ TEST_F(EventsDay, aNewDayTakesNoStaminaThatTheScreenHasCounted)
     server->beginDay();
     settle();
     EXPECT_EQ(Common::nowPH, counted);
+}
+
+TEST_F(EventsDay, anOnlineGiftIsFollowedByTheNextAlsoIfItsAnswerWasMissed)
+{
+    enterTown();
+    awaitOnlineGift();
+    int potions = owned(*server, 28);
+    for (bool isMissed : {true, false}) {
+        press("timeGiftBt");
+        server->delay(isMissed ? 1000ms : 0ms);
+        press("pickWriteGiftBt");
+        if (isMissed) hub().closeWin();
+        pass(1.5);
+        server->delay(0ms);
+    }
+    EXPECT_EQ(owned(*server, 28), potions + 5) << "given once";
+    EXPECT_TRUE(city()._giftCostTime->visible());
 }
 
 TEST_F(EventsDay, anOnlineGiftIsAwaitedDuringFights)

@@ -153,7 +153,7 @@ TEST_F(Events, countMinutesOnline)
     };
     wait();
     int stones = owned(*server, 41);
-    for (int i = 0; i < 2; ++i) EXPECT_EQ(ask(12621, "5", 12621).toInt(), 0) << "the first answer may be lost";
+    for (int status : {0, -2}) EXPECT_EQ(ask(12621, "5", 12621).toInt(), status);
     EXPECT_EQ(owned(*server, 41), stones + 3) << "but the gift is given once";
     Value info = signIn();
     EXPECT_EQ(info["OnlineList"][0].toInt(), 15);

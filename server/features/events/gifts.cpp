@@ -35,7 +35,7 @@ void claimOnline(GameServer& server, const Request& request)
 {
     const Value& minutes = server.data("onlineMinutes");
     int taken = today(server)["OnlineGifts"].toInt(), asked = minutes.indexOf(request.number(0));
-    if (asked >= 0 && asked < taken) return server.push(12621, Done); // the first answer was lost
+    if (asked >= 0 && asked < taken) return server.push(12621, Already);
     int next = minutes[taken].toInt();
     if (!next || request.number(0) != next || secondsWaited(server) < next * 60 - 90) {
         tellOnline(server); // the client also counts while the device sleeps

@@ -71,9 +71,13 @@ void Activities::OnlineGift::show(const Value& goods)
 
 void Activities::OnlineGift::take(const Value& goods)
 {
-    askOnce(&_hub, nullptr, 12621, {Common::currentOnline}, [=, this](const Value& status) {
-        if (refused(12621, status)) return show(goods);
-        if (Common::cityWin) Common::cityWin->jobs->gift.nextOnlineGift();
+    auto gift = [] { return Common::cityWin ? &Common::cityWin->jobs->gift : nullptr; };
+    double minutes = Common::currentOnline;
+    bool isRepeated = gift() && std::exchange(gift()->claimed, minutes) == minutes; // he may have it already
+    askOnce(&_hub, nullptr, 12621, {minutes}, [=, this](const Value& status) {
+        if (gift()) gift()->claimed = 0;
+        if (!isRepeated && refused(12621, status)) return show(goods);
+        if (gift()) gift()->nextOnlineGift();
         _hub.closeWin();
     });
 }
