@@ -161,7 +161,7 @@ void askFor(GameServer& server, const Request& request)
     Value asking = featureState(server, "CardAsking"), asked = find(asking["UserList"], "Id", request.number(0));
     if (asked.isAbsent() || asked["IsUse"].toBool()) return server.push(11803, -1);
     asked.set("IsUse", true);
-    int wait = featureState(server, "Cards").empty() ? 0 : 3 + pick(5); // the guide shows the first one at once
+    int wait = 3 + pick(5);
     if (!asking.has("Coming")) asking.set("Coming", Value::list());
     asking["Coming"].push(Value::record({{"Name", asked["Name"]}, {"At", Clock::unixSeconds() + wait}}));
     later(server, wait, [&server] { deliver(server); });

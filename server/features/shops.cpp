@@ -58,7 +58,6 @@ void buy(GameServer& server, const Request& request)
     gain(server, server.goods(article["goods"].toInt(), count * std::max(1, article["Num"].toInt())));
     recordDeed(server, TaskSort::ID_31_BuyGoods, article["goods"].toInt(), count);
     if (gone.size() == shelves.size()) gone.clear();
-    if (gone.empty()) showShelf(server, shelf);
 }
 
 void refreshShelf(GameServer& server, const Request& request)
