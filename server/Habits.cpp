@@ -20,12 +20,11 @@ enum Habit {
     Lean,      // leaves out what is zero, false or empty
     Real,      // sends whole numbers as real numbers
     Foreign,   // has ids with gaps, and in another order
-    Exact,     // after a login, lessons go on at the very row where they were
     Apart,     // takes its time, so that answers to different requests overtake each other
     Count
 };
-constexpr const char* kNames[Count] = {"late", "silent", "talkative", "twice", "reversed", "rich",
-                                       "lean", "real",   "foreign",   "exact", "apart"};
+constexpr const char* kNames[Count] = {"late", "silent", "talkative", "twice",   "reversed",
+                                       "rich", "lean",   "real",      "foreign", "apart"};
 
 /// Messages that must come first, and before anything else is sent.
 const std::set<int> kFirst{10000, 10050, 10099};
@@ -145,8 +144,6 @@ void Habits::arrange(std::vector<Message>& messages, int asked) const
     }
     messages = std::move(sent);
 }
-
-bool Habits::resumesExactly() const { return has(Exact); }
 
 double Habits::pause(int code, bool isFirst) const
 {

@@ -34,8 +34,6 @@ public:
     double pause(int code, bool isFirst) const;
     /// A code that stands for all messages which keep their order among themselves, however long each of them takes.
     static int subject(int code);
-    /// Whether a lesson goes on at its last row after a login, instead of at one that can be followed from there.
-    bool resumesExactly() const;
     std::string names() const;
 
 private:

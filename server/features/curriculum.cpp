@@ -280,8 +280,9 @@ void startNextLesson(GameServer& server, bool isOutside, bool isBack)
 {
     constexpr int kFirstStage = 2; // it has a guide of its own, which closes all others
     bool isBusy = !isOutside && showsFunctions(server);
-    bool isFirstGuide = server.player["NewGuideSortId"].toInt() == Sort::Battle && server.player["Step"].toInt() > 0;
     Value lessons = featureState(server, "Lessons");
+    bool isFirstGuide = server.player["NewGuideSortId"].toInt() == Sort::Battle && server.player["Step"].toInt() > 0 &&
+                        !lessons[std::to_string(Sort::Battle)].toBool();
     if (lessons["IsOver"].toBool() || isBusy || isFirstGuide || mainTask(server) == kFirstStage) return;
     if (!isOutside && taskList(server)[0]["IsFinish"].toBool()) return;                 // the task is handed in first
     if (isOutside && isEliteRun(server, server.player["CityStreetId"].toInt())) return; // there the time is limited

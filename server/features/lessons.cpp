@@ -9,23 +9,7 @@ namespace
 
 namespace Sort = NewGuideSort;
 
-/// Where the guide goes on after a new login; 0 when it is over.
-int resumedStep(GameServer& server, int sort, int step)
-{
-    if (step <= 0) return 0;
-    // The first guide goes on at the beginning of a section. The team gets its name only once.
-    bool isNamed = server.player["UserName"] != server.data("beginner")["UserName"];
-    if (sort == Sort::Battle && step >= guide::kRoad && isNamed) return guide::kNamed;
-    if (sort == Sort::Battle)
-        for (int part : {guide::kNamed, guide::kRoad, guide::kTown, 1})
-            if (step >= part) return part;
-    // All others begin again with the first thing that they show in the town.
-    return server
-        .row("SELECT min(Step) AS Step FROM newguide WHERE NewGuideSortId = :sort AND "
-             "((IsShowStory AND Step = 1) OR (ControlName <> '' AND ControlArea IN (0, 1)))",
-             {{"sort", sort}})["Step"]
-        .toInt();
-}
+constexpr int kName = 47; ///< the row of the first guide at which the team gets its name
 
 /// The lessons with fights of their own, in the order of the fights' numbers.
 constexpr int kFights[] = {Sort::Battle, Sort::BattlePart2, Sort::BattlePart3, Sort::BattlePart4, Sort::BattlePart5};
@@ -102,56 +86,41 @@ void bring(GameServer& server, int sort, int step, bool isAgain)
                 act(server);
 }
 
-/// Whether the lesson has more to show than how the window is closed.
-bool goesOn(GameServer& server, int sort, int step)
+/// Whether the row is the last one, or none.
+bool isOver(GameServer& server, int sort, int step)
 {
-    return step > 0 && server
-                           .row("SELECT Step FROM newguide WHERE NewGuideSortId = :sort AND Step >= :step AND "
-                                "ControlName <> 'closeBt' AND (IsShowTipk OR IsShowStory)",
-                                {{"sort", sort}, {"step", step}})
-                           .isRecord();
+    return server
+               .row("SELECT NextStep FROM newguide WHERE NewGuideSortId = :sort AND Step = :step",
+                    {{"sort", sort}, {"step", step}})["NextStep"]
+               .toInt() <= 0;
 }
 
-void end(GameServer& server, int sort)
-{
-    featureState(server, "Lessons").set(std::to_string(sort), true);
-    beginLessonPause(server);
-    server.player.set("Step", 0);
-    server.player.set("NewGuideSortId", 0);
-}
-
-/// The client reports the row that the guide has reached. The first report after a login only says that the guide is
-/// ready. After a reconnect it says where the guide is: what the server sent for that row may be lost and is sent
-/// again.
+/// The client reports the row that the guide has reached. It is kept as it is and named again at the next login: where
+/// a lesson goes on, and whether it is over, is the client's business. The first report after a login only says that
+/// the guide is ready. After a reconnect it says where the guide is: what the server sent for that row may be lost and
+/// is sent again.
 void save(GameServer& server, const Request& request)
 {
     int step = request.number(0), sort = request.number(1);
     bool isThere = request.field(2) == "true", isBack = isThere && server.memory["isBack"].toBool();
-    if (isThere && step <= guide::kFight) {
-        bool isBeyond = sort == Sort::Battle && resumedStep(server, sort, server.player["Step"].toInt()) > 1;
-        return isBeyond ? void() : beginFight(server, sort);
-    }
-    int now = server.player["NewGuideSortId"].toInt(), reached = sort == now ? server.player["Step"].toInt() : 0;
-    // After the first guide: the client reports this row whenever the team gets a name.
-    if (sort == Sort::Battle && now != sort) return;
-    if (step && step < reached) return; // repeated after a reconnect
-    if (step && step == reached && !isBack) return bring(server, sort, step, true);
+    if (isThere && step <= guide::kFight) return beginFight(server, sort);
+    bool isAgain = !isBack && sort == server.player["NewGuideSortId"].toInt() && step == server.player["Step"].toInt();
     server.memory.remove("isBack");
     server.player.set("Step", step);
     server.player.set("NewGuideSortId", sort);
-    goesOn(server, sort, step) ? beginLessonPause(server) : end(server, sort);
-    bring(server, sort, step, false);
+    if (isOver(server, sort, step)) featureState(server, "Lessons").set(std::to_string(sort), true);
+    beginLessonPause(server);
+    bring(server, sort, step, isAgain);
 }
 
-const UserInfoPart resumed{[](GameServer& server, const Value&) {
-    if (server.habits.resumesExactly()) return;
-    int sort = server.player["NewGuideSortId"].toInt(), step = server.player["Step"].toInt();
-    server.player.set("Step", isStillDue(server, sort) ? resumedStep(server, sort, step) : 0);
+/// Who left the game instead of naming his team is asked again.
+const UserInfoPart unnamed{[](GameServer& server, const Value& info) {
+    bool isAsked = server.player["NewGuideSortId"].toInt() == Sort::Battle && server.player["Step"].toInt() >= kName;
+    info.set("IsUpdateName", isAsked && server.player["UserName"] == server.data("beginner")["UserName"]);
 }};
 /// The reward for a lesson that was a fight.
 const FightEnd taught{BattleKind::Guide, [](GameServer& server, int number, bool won) {
                           if (number < 2 || number > std::ssize(kFights) || !won) return;
-                          end(server, kFights[number - 1]);
                           int lv = server.player["UserLv"].toInt();
                           fightReport(server).merge(Value::record({{"Exp", 10 * lv}, {"GameMoney", 50 * lv}}));
                       }};

@@ -8,6 +8,7 @@
 #include "hud/MainUIWin.h"
 #include "kit/GuideRows.h"
 #include "kit/MyControls.h"
+#include "server/State.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/Story.h"
 #include "windows/heroes/skill/Skill.h"
@@ -29,6 +30,8 @@ protected:
         }
     }
     bool isGuided() { return Common::newGuideWin && guide().visible(); }
+    /// Whether the server has heard of the lesson's end. Otherwise it would name the lesson at the next login.
+    bool isLearned(int sort) { return featureState(*server, "Lessons")[std::to_string(sort)].equals(true); }
     void step(double seconds) { ScreenTest::step(seconds); }
     void tapAt(Point place)
     {

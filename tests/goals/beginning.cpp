@@ -71,7 +71,7 @@ TEST_F(ForeignTables, leadFromTheFilmIntoTheFirstStage)
     EXPECT_EQ(playUntil([] { return Common::newGuideSortId == NewGuideSort::Battle && Common::step >= 27; }), "");
     EXPECT_FALSE(battle()._enemyArmyArr.any([](const HeroClip& army) { return !army._isDead; })) << "all have fallen";
     EXPECT_EQ(playUntil([] { return Common::isLoginFinish && !Common::newGuideWin; }), "");
-    EXPECT_EQ(server->player["Step"].toInt(), 0) << "it is over for good";
+    EXPECT_TRUE(isLearned(NewGuideSort::Battle)) << "it is over for good";
     EXPECT_NE(Common::userName, "初心少侠") << "it has a name";
     EXPECT_EQ(playUntil([&] { return inFight() && Common::streetId == 7; }), "");
     EXPECT_FALSE(Common::newGuideWin);

@@ -222,7 +222,7 @@ TEST_P(Lessons, endAfterTouchingWhatTheFingerShows)
     start(GetParam());
     EXPECT_EQ(walk(), GetParam().done);
     bool isSaved = GetParam().sort != Sort::Task1;
-    if (isSaved) EXPECT_EQ(server->player["Step"].toInt(), 0) << "nor does it come again";
+    if (isSaved) EXPECT_TRUE(isLearned(server->player["NewGuideSortId"].toInt())) << "nor does it come again";
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Lessons, testing::ValuesIn(kLessons),
@@ -828,7 +828,7 @@ TEST_F(BetweenFights, heMayGoOnInstead)
     EXPECT_EQ(Common::streetId, 7) << "the auto-battle waits for him";
     tapAt(onStage({400, 300}));
     EXPECT_TRUE(wait([] { return Common::streetId == 8; }));
-    EXPECT_EQ(server->player["Step"].toInt(), 0) << "nor does it stop him again";
+    EXPECT_TRUE(isLearned(Sort::ChangeTeam)) << "nor does it stop him again";
 }
 
 /// He left the game in the fight that had brought him to this level.
@@ -961,7 +961,7 @@ TEST_F(Learner, canLeaveTheEliteStage)
     reach(9);
     for (const char* way : {"closeSelectRoleBt", "closeEliteBt", "btn_close2"}) tap(way), step(1), settle();
     EXPECT_TRUE(wait([&] { return inStreet() && !Common::newGuideWin; }));
-    EXPECT_EQ(server->player["Step"].toInt(), 0);
+    EXPECT_TRUE(isLearned(Sort::OpenMasterMap));
 }
 
 TEST_F(Learner, findsOneHeroEnoughIfTheEliteStageAdmitsNoOther)

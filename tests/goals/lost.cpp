@@ -33,7 +33,7 @@ TEST_F(LostLessons, endWithTheirWindow)
     step(5);
     settle();
     EXPECT_FALSE(Common::newGuideWin);
-    EXPECT_EQ(server->player["NewGuideSortId"].toInt(), 0) << "nor at the next login";
+    EXPECT_TRUE(isLearned(NewGuideSort::StudySkill)) << "nor at the next login";
 }
 
 TEST_F(LostLessons, waitWhileAnotherWindowIsOpen)

@@ -61,7 +61,6 @@ TEST_P(EachRow, canBeFollowedAfterALogin)
         if (_lesson.level) hero.set("Lv", _lesson.level);
     if (_lesson.prepare) _lesson.prepare(*server);
     featureState(*server, "Lessons").set("IsOver", true);
-    server->habits = Habits("exact");
     // These are shown in the next fight with a new skill, in their own window, or after another lesson.
     constexpr int kElsewhere[] = {NewGuideSort::Battle_1,       NewGuideSort::Battle_2, NewGuideSort::Battle_3,
                                   NewGuideSort::StrengthenRing, NewGuideSort::Pet,      NewGuideSort::ChangeLeader1};

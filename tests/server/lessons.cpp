@@ -130,23 +130,12 @@ protected:
 /// The game may end before the guide has gone on.
 TEST_F(Newcomer, isAskedForANameOnce)
 {
-    auto stepAtLogin = [&] { return signIn("newcomer")["Step"].toInt(); };
-    stepAtLogin();
+    auto isAsked = [&] { return signIn("newcomer")["IsUpdateName"].toBool(); };
+    EXPECT_FALSE(isAsked());
     send(20013, "47|1|false");
-    EXPECT_EQ(stepAtLogin(), guide::kRoad);
-    send(20013, "47|1|false");
+    EXPECT_TRUE(isAsked());
     ask(11401, "白日放歌|1", 11401);
-    EXPECT_EQ(stepAtLogin(), guide::kNamed);
-}
-
-TEST_F(Newcomer, goesOnWithALessonOfTheTownOnlyThere)
-{
-    signIn("newcomer");
-    for (auto [street, goesOn] : {std::pair{1, true}, {7, false}}) {
-        server->player.merge(
-            Value::record({{"CityStreetId", street}, {"NewGuideSortId", NewGuideSort::PetStore}, {"Step", 2}}));
-        EXPECT_EQ(signIn("newcomer")["Step"].toInt() > 0, goesOn) << street;
-    }
+    EXPECT_FALSE(isAsked());
 }
 
 TEST_F(Newcomer, getsEveryLessonOnHisWay)
