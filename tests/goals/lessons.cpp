@@ -350,6 +350,21 @@ TEST_F(Beginner, spinsOnBeforeHeLeavesTheWheel)
     EXPECT_EQ(walk(), "moneyBigBlackBox");
 }
 
+/// The server names the last row that it was told.
+TEST_F(Beginner, isGreetedAfterALessonThatHeHasLearned)
+{
+    for (auto [sort, last] :
+         {std::pair{int(Sort::Battle), 52}, {int(Sort::Achieve), 6}, {int(Sort::BattlePart3), 13}}) {
+        SCOPED_TRACE(sort);
+        server->player.merge(Value::record({{"NewGuideSortId", sort}, {"Step", last}}));
+        signIn();
+        EXPECT_TRUE(Common::newssignWin);
+        EXPECT_FALSE(Common::newGuideWin);
+        main->jobs->session.backLogin();
+        step(1);
+    }
+}
+
 /// The button doesn't wait for a lesson, which he may not need any more.
 TEST_F(Beginner, getsTheGiftForTheFirstTopUpWithALevel)
 {

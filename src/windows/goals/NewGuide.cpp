@@ -41,8 +41,17 @@ void setNewGuideWindowTop(std::function<void()> onEnd, std::function<void()> onC
         if (*above) root->add(above->window());
 }
 
+static Value rowOf(int sort, int step)
+{
+    return SQLite::query("SELECT * FROM newguide WHERE Step = :step AND NewGuideSortId = :sort",
+                         SqlParameter::record({{"step", step}, {"sort", sort}}))[0];
+}
+
 void openLoginGuide()
 {
+    // A lesson ends when its last row is reached. The server may still name that one.
+    Value row = rowOf(Common::newGuideSortId, Common::step);
+    if (row.isRecord() && row["NextStep"].toInt() <= 0) Common::step = 0;
     if (Common::step > 0) return setNewGuideWindowTop();
     Common::newGuideSortId = 0;
 }
@@ -217,12 +226,6 @@ void NewGuide::saveEnd()
 {
     Value last = SQLite::rowById("SELECT max(Step) AS Step FROM newguide WHERE NewGuideSortId = :id", _lesson.sort);
     tell(20013, {last["Step"], _lesson.sort, false});
-}
-
-static Value rowOf(int sort, int step)
-{
-    return SQLite::query("SELECT * FROM newguide WHERE Step = :step AND NewGuideSortId = :sort",
-                         SqlParameter::record({{"step", step}, {"sort", sort}}))[0];
 }
 
 void NewGuide::sendNewGuideStep()
