@@ -58,6 +58,16 @@ int TaskList::storyRow() const
     return shown ? findRow(shown->list(), "TaskTypeId", kMainLine) : -1;
 }
 
+void TaskList::liftStory()
+{
+    int row = storyRow();
+    if (row <= 0) return;
+    Collection* shown = _city._taskList->collection();
+    Value task = (*shown)[row];
+    shown->remove(task);
+    shown->insert(0, task);
+}
+
 int TaskList::storyTask() const
 {
     const Collection* shown = _city._taskList->collection();
@@ -223,6 +233,7 @@ void TaskList::endWalk()
 
 void TaskList::chooseTaskByNew()
 {
+    liftStory();
     if (!_city._taskInfoArr.empty() && _city._taskList->selectedIndex() < 0 && _city._myHero)
         return _city._taskList->setSelectedIndex(0);
     cancel(_retry);

@@ -29,6 +29,7 @@ public:
     // The finger that points to the first task
     void initFinger();
     void showFinger();
+    void liftStory();    ///< moves the main story's task above newer ones; the guide speaks of it
     void pointAtStory(); ///< it points to the first task of the main story instead
     void hideFinger();
     void releaseFinger();

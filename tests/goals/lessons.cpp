@@ -350,6 +350,27 @@ TEST_F(Beginner, spinsOnBeforeHeLeavesTheWheel)
     EXPECT_EQ(walk(), "moneyBigBlackBox");
 }
 
+/// A new side task comes to the top of the list, but the lesson is about the story's task.
+TEST_F(Learner, strengthensAlsoBelowANewSideTask)
+{
+    mayForge<64>(*server);
+    featureState(*server, "Lessons").set("IsOver", true);
+    enterTown();
+    push(10606, Value::list({Value::record({{"TaskId", 9999},
+                                            {"UserTaskId", 9999},
+                                            {"TaskTypeId", 2},
+                                            {"TaskSortId", TaskSort::ID_32_UseMoneyTree},
+                                            {"Title", "金币转盘"},
+                                            {"TargetName", "转动金币转盘"},
+                                            {"NeedNum", 1}})}));
+    change(*server, {{"NewGuideSortId", Sort::StrengthenArmor}, {"Step", 1}});
+    ASSERT_TRUE(wait([&] { return finger(); }));
+    step(1), look("side_task");
+    tapAt(fingerTip());
+    EXPECT_TRUE(wait([] { return Common::roleWin.isReady(); }));
+    EXPECT_FALSE(Common::moneyTreeWin);
+}
+
 /// The server names the last row that it was told.
 TEST_F(Beginner, isGreetedAfterALessonThatHeHasLearned)
 {
