@@ -12,6 +12,7 @@
 #include "server/Features.h"
 #include "windows/bonus/PetStore.h"
 #include "windows/goals/Achieve.h"
+#include "windows/goals/Guide.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goods/Fashionshop.h"
 #include "windows/goods/MoneyTree.h"
@@ -206,6 +207,8 @@ std::string Learner::walk()
             waited = shown = 0;
         } else if (Common::fashionshopWin) {
             Common::fashionshopWin->closeWin(); // the player leaves the shop
+        } else if (Common::guideWin) {
+            Common::guideWin.window()->closeWin(); // he has read where to get what he lacks
         } else if (!finger() && (Common::battleWin || (isGuided() && guide().isLocked()))) {
             play();
         }
@@ -1147,6 +1150,13 @@ TEST_F(Learner, beatsAWaveBeforeTheLastAttackThatIsTaught)
     for (HeroClip* foe : battle()._enemyArmyArr) kill(*fighter(HeroClass::Mage), *foe);
     ASSERT_TRUE(wait([&] { return battle().wave() == 2 && !battle()._enemyArmyArr.empty(); }));
     EXPECT_EQ(walk(), "skillBt4");
+}
+
+/// The window that then tells him where to get gold covers what the finger showed.
+TEST_F(Learner, goesOnAlsoIfHeCantPayForWhatIsTaught)
+{
+    start({Sort::StudySkill, "", 0, [](GameServer& server) { server.player.set("GameMoney", 0); }});
+    EXPECT_EQ(walk(), "navBt, skillBt 11100, skill_8, upSkillBt 13901, upSkillBt 13901, closeBt");
 }
 
 /// The hero window ends the lesson when the player closes it, but not when a lesson does so to begin.

@@ -21,6 +21,7 @@
 #include "windows/bonus/Pet.h"
 #include "windows/bonus/PetStore.h"
 #include "windows/goals/Achieve.h"
+#include "windows/goals/Guide.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/goals/newguide/Areas.h"
 #include "windows/goods/MoneyTree.h"
@@ -48,6 +49,7 @@ static bool isArea(int number) { return number >= HudArea && number < int(std::s
 BaseUI* guideOwner(int area)
 {
     if ((area == TownArea || area == TownButtonArea) && isWindowOpen()) return nullptr;
+    if (Common::guideWin) return nullptr; // it covers the window in which the player has pressed
     return isArea(area) && area != HudArea && kOwners[area]->isReady() ? kOwners[area]->window() : nullptr;
 }
 
