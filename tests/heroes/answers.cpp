@@ -296,6 +296,32 @@ TEST_F(HeroAnswers, gemsThatAreAddedDuringAMergeAreKept)
     }
 }
 
+/// Some servers keep gems of a kind in one stack.
+TEST_F(HeroAnswers, theRestOfAStackCanBeMergedNext)
+{
+    auto gems = [](int left) {
+        Value list = Value::list();
+        for (auto [id, count] : {std::pair(5, left), {4, 1}})
+            list.push(Value::record(
+                {{"UserBagId", id}, {"Num", count}, {"EffId", 1}, {"Rank", 1}, {"Exp", id}, {"MaxExp", 90}}));
+        return list;
+    };
+    server->reply(10120, gems(3));
+    server->reply(10117, 0);
+    openRole();
+    press("btn_goMakeStone");
+    tap("img_addStone5");
+    tap(this->gems().row(1));
+    step(0.4);
+    putGem("img_addStone1");
+    press("btn_goToMakeStone");
+    server->reply(10120, gems(2));
+    push(10121, gems(2));
+    settle();
+    press("btn_easyToAddBt");
+    EXPECT_EQ(text("lbl_stoneCostMoney"), "5");
+}
+
 TEST_F(HeroAnswers, aMergedGemIsShownAsItIsIfAnotherOneWasChosenMeanwhile)
 {
     openRole();

@@ -62,9 +62,11 @@ void GemMerge::setMainGem(HeldGem gem, Bar bar)
     showPrice();
 }
 
-void GemMerge::mainGemChanged(const Value& gem)
+bool GemMerge::mainGemChanged(const Value& gem)
 {
-    if (gem["UserBagId"] == _makeMainGem.gem["UserBagId"]) setMainGem({gem, _makeMainGem.place}, Moving);
+    if (gem["UserBagId"] != _makeMainGem.gem["UserBagId"]) return false;
+    setMainGem({gem, _makeMainGem.place}, Moving);
+    return true;
 }
 
 void GemMerge::showMainGem(Bar bar)

@@ -21,7 +21,7 @@ public:
 
     void takeAgain();    ///< chooses the same gems from a new list; a gem that has gone leaves its slot
     bool isBusy() const; ///< open, with a main gem
-    void mainGemChanged(const Value& gem);
+    bool mainGemChanged(const Value& gem); ///< false if it is another one
 
 private:
     enum Bar { AtOnce, Moving };

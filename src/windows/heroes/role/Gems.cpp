@@ -56,16 +56,20 @@ void Gems::giveBack(HeldGem& held)
 void Gems::refreshGemList(const Value& gems)
 {
     if (!_data_GemList) return;
+    bool isMore = false;
     for (const Value& gem : gems) {
         bool isGone = gem["Num"].toInt() == 0;
         int place = findRow(_data_GemList->list(), "UserBagId", gem["UserBagId"]);
         if (place >= 0)
             isGone ? _data_GemList->removeAt(place) : _data_GemList->replace(place, gem);
         else if (_role._merge.isBusy())
-            _role._merge.mainGemChanged(gem); // the others come when the list is fetched again
+            isMore |= !_role._merge.mainGemChanged(gem) && !isGone;
         else if (!isGone)
             _data_GemList->add(gem);
     }
+    if (!isMore) return;
+    forget(); // for example, the rest of a stack from which one was merged
+    fetch();
 }
 
 // The picker -------------------------------------------------------------------------------------------------
