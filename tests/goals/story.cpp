@@ -138,7 +138,11 @@ protected:
                            task()["NowNum"].toInt(), task()["NeedNum"].toInt(), Common::newGuideSortId, Common::step,
                            Common::streetId, Common::fight.kind);
     }
-    bool isFree() { return inStreet() && !Common::isCityOut && !isWindowOpen() && !isGuided() && !Common::storyWin; }
+    bool isFree()
+    {
+        bool isFirstGuide = Common::newGuideSortId == NewGuideSort::Battle; // it appears a moment after the town
+        return inStreet() && !Common::isCityOut && !isWindowOpen() && !isGuided() && !isFirstGuide && !Common::storyWin;
+    }
     /// What he does while auto-battle fights: he drinks in time if potions come late, and accepts the offer for the
     /// first partner who falls, which is free.
     void help()
