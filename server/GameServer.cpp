@@ -220,6 +220,8 @@ void GameServer::answer(const Request& request)
     bool wasAway = !isLogin && passTime(*this); // a login does this itself, after it has returned what a fight had cost
     if (auto own = _overrides.find(request.code); own != _overrides.end()) {
         if (!own->second.isAbsent()) push(request.code, own->second);
+    } else if (refuse(request.code)) {
+        // nothing has changed
     } else if (auto found = answers().find(request.code); found != answers().end()) {
         found->second(*this, request);
     } else if (std::string code = std::to_string(request.code); _data.has(code)) {
@@ -228,6 +230,17 @@ void GameServer::answer(const Request& request)
         logOnce("No answer to " + code);
     }
     wasAway ? beginDay() : tellChanges(); // the screen of a game that has slept shows what was true before
+}
+
+/// Refuses a request as other servers may do at any time, if the client has a text for that.
+bool GameServer::refuse(int code)
+{
+    if (row("SELECT Info FROM language WHERE Name = :name", {{"name", fmt::format("{}_-1", code)}}).isAbsent())
+        return false;
+    Habits::Refusal refusal = habits.refusal();
+    if (refusal == Habits::Refusal::Status) push(code, -1);
+    if (refusal == Habits::Refusal::Text) push(20001, "现在不行");
+    return refusal != Habits::Refusal::None;
 }
 
 void GameServer::tellChanges()

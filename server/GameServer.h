@@ -97,6 +97,7 @@ private:
     void handleRequest(Request request);
     void read();
     void answer(const Request& request);
+    bool refuse(int code);
     void tellChanges();
     void watchDay();
     HttpServer::Response serve(const HttpServer::Request& request);

@@ -21,10 +21,11 @@ enum Habit {
     Real,      // sends whole numbers as real numbers
     Foreign,   // has ids with gaps, and in another order
     Apart,     // takes its time, so that answers to different requests overtake each other
+    Strict,    // refuses many a request: with a status, with a text, or without an answer
     Count
 };
 constexpr const char* kNames[Count] = {"late", "silent", "talkative", "twice",   "reversed",
-                                       "rich", "lean",   "real",      "foreign", "apart"};
+                                       "rich", "lean",   "real",      "foreign", "apart", "strict"};
 
 /// Messages that must come first, and before anything else is sent.
 const std::set<int> kFirst{10000, 10050, 10099};
@@ -150,6 +151,15 @@ double Habits::pause(int code, bool isFirst) const
     constexpr unsigned kLongest = 1500, kBetween = 300;
     static std::mt19937 random;
     return has(Apart) && !kFirst.contains(code) ? random() % (isFirst ? kLongest : kBetween) : 0;
+}
+
+Habits::Refusal Habits::refusal() const
+{
+    constexpr int kOneIn = 4;
+    static std::mt19937 random;
+    if (!has(Strict) || random() % kOneIn) return Refusal::None;
+    constexpr Refusal kAll[] = {Refusal::Status, Refusal::Text, Refusal::Silence};
+    return kAll[random() % std::size(kAll)];
 }
 
 int Habits::subject(int code)

@@ -19,8 +19,8 @@ class Habits
 {
 public:
     Habits() = default;
-    /// Habits by name: "late lean". A number stands for some of them, but never for "apart", since most tests expect
-    /// the answer to a request at once: "7", "7 apart". "" = none.
+    /// Habits by name: "late lean". A number stands for some of them, but never for "apart" and "strict", since most
+    /// tests expect what they ask for, and at once: "7", "7 apart". "" = none.
     explicit Habits(const std::string& choice);
 
     /// A copy of a message's body, as this server writes it; `asked` is the code of the request that is being handled.
@@ -32,6 +32,9 @@ public:
     /// How long it waits before it sends a message, in ms; before the first one of an answer it may take longer. `code`
     /// is that of the request, or of a push.
     double pause(int code, bool isFirst) const;
+    enum class Refusal { None, Status, Text, Silence };
+    /// Whether and how the next request that may be refused is refused.
+    Refusal refusal() const;
     /// A code that stands for all messages which keep their order among themselves, however long each of them takes.
     static int subject(int code);
     std::string names() const;

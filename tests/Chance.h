@@ -31,6 +31,7 @@ protected:
         phone = Phone(unsigned(_random()));
         if (habits.empty() && oneIn(4)) habits = std::to_string(pick(kMost));
         if (oneIn(4)) habits += " apart";
+        if (seed % 4 == 1) habits += " strict";
     }
 
     int pick(int count) { return int(_random() % unsigned(count)); }
