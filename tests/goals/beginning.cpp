@@ -99,6 +99,14 @@ TEST_F(Beginnings, takeTheirTimeWithWhoeverReadsSlowly)
     EXPECT_NE(Common::userName, "初心少侠") << "it has a name";
 }
 
+TEST_F(Beginnings, requestTheFirstFightAgainIfItIsRefused)
+{
+    server->reply(10200, -1);
+    enterAnew();
+    auto isRequested = [&] { return server->clearRequests(), playUntil([&] { return !asked().empty(); }); };
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(isRequested(), "");
+}
+
 /// The stick stays under the finger, even if the player taps elsewhere first.
 TEST_F(Beginnings, keepTheStickVisible)
 {

@@ -167,7 +167,8 @@ void NewGuide::startAgain(int step)
 void NewGuide::awaitTown()
 {
     setVisible(false);
-    if (guideSort(_lesson.sort).start == GuideSortRow::Plain) _lesson.state = WAITING;
+    bool isFirstFight = _lesson.sort == NewGuideSort::Battle && Common::step == 1; // the server has refused it
+    if (guideSort(_lesson.sort).start == GuideSortRow::Plain || isFirstFight) _lesson.state = WAITING;
 }
 
 void NewGuide::callAtEnd(Value onEnd)
