@@ -204,9 +204,10 @@ void GameServer::handleRequest(Request request)
     if (cut && cut.mapped() == Cut::Before) return;
     _requests.push_back(request);
     _asked = request.code;
-    guarded([&] { answer(request); });
+    bool isByHabit = !_overrides.contains(request.code), isRefused = isByHabit && refuse(request.code);
+    if (!isRefused) guarded([&] { answer(request); });
     _asked = 0;
-    if (!_overrides.contains(request.code)) habits.arrange(_answer, request.code);
+    if (isByHabit && !isRefused) habits.arrange(_answer, request.code);
     double pause = 0;
     for (const Message& message : std::exchange(_answer, {})) {
         pause += habits.pause(request.code, !pause);
@@ -220,8 +221,6 @@ void GameServer::answer(const Request& request)
     bool wasAway = !isLogin && passTime(*this); // a login does this itself, after it has returned what a fight had cost
     if (auto own = _overrides.find(request.code); own != _overrides.end()) {
         if (!own->second.isAbsent()) push(request.code, own->second);
-    } else if (refuse(request.code)) {
-        // nothing has changed
     } else if (auto found = answers().find(request.code); found != answers().end()) {
         found->second(*this, request);
     } else if (std::string code = std::to_string(request.code); _data.has(code)) {
@@ -232,15 +231,14 @@ void GameServer::answer(const Request& request)
     wasAway ? beginDay() : tellChanges(); // the screen of a game that has slept shows what was true before
 }
 
-/// Refuses a request as other servers may do at any time, if the client has a text for that.
+/// Refuses a request if that is one of the server's habits.
 bool GameServer::refuse(int code)
 {
-    if (row("SELECT Info FROM language WHERE Name = :name", {{"name", fmt::format("{}_-1", code)}}).isAbsent())
-        return false;
-    Habits::Refusal refusal = habits.refusal();
-    if (refusal == Habits::Refusal::Status) push(code, -1);
-    if (refusal == Habits::Refusal::Text) push(20001, "现在不行");
-    return refusal != Habits::Refusal::None;
+    Value text = row("SELECT Info FROM language WHERE Name = :name", {{"name", fmt::format("{}_-1", code)}});
+    auto refusal = habits.refusal(code, !text.isAbsent());
+    if (refusal)
+        for (const Message& message : *refusal) push(message.code, message.body);
+    return refusal.has_value();
 }
 
 void GameServer::tellChanges()

@@ -24,8 +24,8 @@ enum Habit {
     Strict,    // refuses many a request: with a status, with a text, or without an answer
     Count
 };
-constexpr const char* kNames[Count] = {"late", "silent", "talkative", "twice",   "reversed",
-                                       "rich", "lean",   "real",      "foreign", "apart", "strict"};
+constexpr const char* kNames[Count] = {"late", "silent", "talkative", "twice", "reversed", "rich",
+                                       "lean", "real",   "foreign",   "apart", "strict"};
 
 /// Messages that must come first, and before anything else is sent.
 const std::set<int> kFirst{10000, 10050, 10099};
@@ -42,6 +42,10 @@ const std::set<int> kUpdates{11927};
 const std::set<std::string_view> kOrdered{"AbilityList",    "ActiveList", "DefMemberList", "EffList",
                                           "GuildVs100List", "MatList",    "MemberList",    "NextAbilityList"};
 const std::set<int> kOrderedRows{10111, 10600, 10604, 10606, 10900, 12701, 12800};
+
+/// Requests that may be refused, although the client has no text for that, or one whose name isn't the code.
+const std::set<int> kRefusable{10403, 10607, 11502, 12602, 12610, 12624, 12625, 12627, 12907,
+                               12908, 13000, 13003, 13016, 13201, 13203, 13603, 13604};
 
 /// Rows without an id, such as the gifts of a month, are known by their place.
 bool haveIds(const Value& rows)
@@ -153,13 +157,19 @@ double Habits::pause(int code, bool isFirst) const
     return has(Apart) && !kFirst.contains(code) ? random() % (isFirst ? kLongest : kBetween) : 0;
 }
 
-Habits::Refusal Habits::refusal() const
+std::optional<std::vector<Message>> Habits::refusal(int code, bool hasText) const
 {
-    constexpr int kOneIn = 4;
+    constexpr int kOneIn = 3, kStatuses = 4;
     static std::mt19937 random;
-    if (!has(Strict) || random() % kOneIn) return Refusal::None;
-    constexpr Refusal kAll[] = {Refusal::Status, Refusal::Text, Refusal::Silence};
-    return kAll[random() % std::size(kAll)];
+    if (!has(Strict) || !(hasText || kRefusable.contains(code)) || random() % kOneIn) return std::nullopt;
+    switch (random() % 3) {
+    case 0:
+        return {{{code, -1 - int(random() % kStatuses), {}}}};
+    case 1:
+        return {{{20001, "现在不行", {}}}};
+    default:
+        return std::vector<Message>();
+    }
 }
 
 int Habits::subject(int code)

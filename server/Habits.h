@@ -3,6 +3,8 @@
 #include "platform/base/Value.h"
 
 #include <functional>
+#include <optional>
+#include <vector>
 
 struct Request;
 
@@ -32,9 +34,9 @@ public:
     /// How long it waits before it sends a message, in ms; before the first one of an answer it may take longer. `code`
     /// is that of the request, or of a push.
     double pause(int code, bool isFirst) const;
-    enum class Refusal { None, Status, Text, Silence };
-    /// Whether and how the next request that may be refused is refused.
-    Refusal refusal() const;
+    /// The messages with which it refuses a request, or none at all; absent if it doesn't refuse it. `hasText`: the
+    /// client has texts for refusals of this code.
+    std::optional<std::vector<Message>> refusal(int code, bool hasText) const;
     /// A code that stands for all messages which keep their order among themselves, however long each of them takes.
     static int subject(int code);
     std::string names() const;
