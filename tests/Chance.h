@@ -6,6 +6,7 @@
 #include "hud/MainUIWin.h"
 #include "kestor/Kestor.h"
 #include "kit/assets/SoundAction.h"
+#include "platform/text/TextNode.h"
 #include "platform/ui/Button.h"
 #include "screen/Phone.h"
 #include "server/State.h"
@@ -157,6 +158,20 @@ inline int players(const char* variable, int visitsOfEach = 1)
 }
 
 using Seen = std::multiset<std::string>; ///< what is on the screen: texts, and controls with their state
+
+/// All visible texts without clocks, and the state of all buttons.
+inline Seen seenIn(Node* node)
+{
+    Seen all;
+    if (!node->visible()) return all;
+    auto* text = dynamic_cast<TextNode*>(node);
+    if (text && text->text().find(':') == std::string::npos) all.insert(text->text());
+    if (dynamic_cast<Button*>(node))
+        all.insert(fmt::format("{} {:.1f} {}", node->name(), node->alpha(), node->touchable()));
+    auto* box = dynamic_cast<Container*>(node);
+    for (int i = 0; box && i < box->count(); ++i) all.merge(seenIn(box->childAt(i)));
+    return all;
+}
 
 /// Checks that what was shown is still so when it is shown anew.
 inline void expectSame(const Seen& before, const Seen& after)

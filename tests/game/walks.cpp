@@ -199,19 +199,6 @@ protected:
         }
         if (window()) look("walk"), ADD_FAILURE() << "it can't be closed";
     }
-    /// All visible texts without clocks, and the state of all buttons.
-    static Seen seenIn(Node* window)
-    {
-        Seen all;
-        for (const auto& node : shown<Node>(window)) {
-            auto* text = dynamic_cast<TextNode*>(node.get());
-            if (text && text->text().find(':') == std::string::npos) all.insert(text->text());
-            if (dynamic_cast<Button*>(node.get()))
-                all.insert(fmt::format("{} {:.1f} {}", node->name(), node->alpha(), node->touchable()));
-        }
-        return all;
-    }
-
     Seen atRest()
     {
         for (const auto& list : shown<List>(window())) {

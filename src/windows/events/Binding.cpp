@@ -6,6 +6,7 @@
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
 #include "native/sdk/RuvoSdk.h"
+#include "platform/display/Screen.h"
 
 static WindowMaker maker("Binding", [](const Value&) { return make<Binding>(); });
 
@@ -61,7 +62,7 @@ void Binding::sendCode(const TextInput* phone)
 
 void Binding::confirmLockTel()
 {
-    if (areFilled({_inputNum, _inputPw})) bind(RuvoSdk::Bind, _inputNum, "", _inputPw);
+    if (areFilled({_inputNum, _inputPw})) bind(_confirmLockBt, RuvoSdk::Bind, _inputNum, "", _inputPw);
 }
 
 void Binding::sendTelMessage2()
@@ -71,14 +72,20 @@ void Binding::sendTelMessage2()
 
 void Binding::changeLockTel()
 {
-    if (areFilled({_inputNewPw})) bind(RuvoSdk::ChangeBind, _inputNewNum, _inputOldNum->text(), _inputNewPw);
+    if (areFilled({_inputNewPw}))
+        bind(_changeLockBt, RuvoSdk::ChangeBind, _inputNewNum, _inputOldNum->text(), _inputNewPw);
 }
 
-void Binding::bind(const char* kind, const TextInput* phone, const std::string& oldPhone, const TextInput* code)
+/// A code can be used once, so the button waits for the verdict, and then ignores the rest of a double tap.
+void Binding::bind(MyButton* pressed, const char* kind, const TextInput* phone, const std::string& oldPhone,
+                   const TextInput* code)
 {
     std::string server = std::to_string(Common::serverId), player = "1&" + std::to_string(Common::userId);
+    pressed->setTouchable(false);
     RuvoSdk::sendRoleBindData(kind, phone->text(), server, Common::userName, oldPhone, Common::userLv, player,
-                              code->text(), [](bool isRight) {
+                              code->text(), [button = Weak<Node>(pressed)](bool isRight) {
+                                  if (button) button->setTouchable(true);
+                                  Screen::instance().ignoreRepeatedTaps(button.get());
                                   if (!isRight) Common::gameMain->alertMessage(Inter::Binding_CodeError);
                               });
 }

@@ -21,7 +21,8 @@ private:
     void initialize() override;
     void reset();
     void sendCode(const TextInput* phone);
-    void bind(const char* kind, const TextInput* phone, const std::string& oldPhone, const TextInput* code);
+    void bind(MyButton* pressed, const char* kind, const TextInput* phone, const std::string& oldPhone,
+              const TextInput* code);
 
     Delayed _codeTimer;
 };
