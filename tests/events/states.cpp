@@ -269,6 +269,9 @@ TEST_F(EventStates, aPurchaseShowsWhatItBuys)
     EXPECT_FALSE(isShown("stoneBugBox"));
     press(list("lightStoneList").row(0));
     EXPECT_TRUE(isShown("stoneBugBox"));
+    server->reply(12623, Value::record({{"StonesNum", 9}}));
+    press("buyStoneBt");
+    EXPECT_EQ(text("nowLightStone") + "/" + text("allLightStone"), "0/9") << "some servers leave out what is 0";
 }
 
 TEST_F(EventStates, waitingRewardsAreTaken)

@@ -73,7 +73,7 @@ void Activities::LightStone::buy()
     int units = _stoneBuyNum * bundleOf(_stoneBuyData);
     askOnce(&_hub, _hub._buyStoneBt, 12623, {_activityId, _stoneBuyData["Id"], units}, [this](const Value& answer) {
         if (!answer.isRecord()) return void(refused(12623, answer));
-        _lightStoneData.merge(answer);
+        for (const char* key : {"HaveNum", "StonesNum"}) _lightStoneData.set(key, answer[key]); // a missing one is 0
         showStones();
     });
 }
