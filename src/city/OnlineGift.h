@@ -23,8 +23,6 @@ public:
     bool hasOnlineGift() const; ///< whether it can be taken now
     void nextOnlineGift();
 
-    double claimed = 0; ///< the gift that was claimed, as long as no answer has been received
-
 private:
     void tick();
 

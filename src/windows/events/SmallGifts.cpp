@@ -71,13 +71,12 @@ void Activities::OnlineGift::show(const Value& goods)
 
 void Activities::OnlineGift::take(const Value& goods)
 {
-    auto gift = [] { return Common::cityWin ? &Common::cityWin->jobs->gift : nullptr; };
-    double minutes = Common::currentOnline;
-    bool isRepeated = gift() && std::exchange(gift()->claimed, minutes) == minutes; // he may have it already
-    askOnce(&_hub, nullptr, 12621, {minutes}, [=, this](const Value& status) {
-        if (gift()) gift()->claimed = 0;
+    double gift = Common::currentOnline;
+    bool isRepeated = std::exchange(Common::claimedOnline, gift) == gift; // he may have it already
+    askOnce(&_hub, nullptr, 12621, {gift}, [=, this](const Value& status) {
+        Common::claimedOnline = 0;
         if (!isRepeated && refused(12621, status)) return show(goods);
-        if (gift()) gift()->nextOnlineGift();
+        if (Common::cityWin) Common::cityWin->jobs->gift.nextOnlineGift();
         _hub.closeWin();
     });
 }
