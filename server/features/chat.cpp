@@ -110,7 +110,6 @@ void proposeName(GameServer& server, const Request&)
     server.push(11400, fronts[pick(fronts.size())].text() + endings[pick(endings.size())].text());
 }
 
-/// Sends the new name before the answer, since the answer closes the window.
 void nameTeam(GameServer& server, const Request& request)
 {
     enum { Named = 0, Taken = -1 };
@@ -119,11 +118,11 @@ void nameTeam(GameServer& server, const Request& request)
         server.push(11401, Taken);
         return server.push(20008, 0);
     }
+    server.push(11401, Named);
     captain(server).set("Name", name);
     server.player.set("IsUpdateName", false);
     change(server, {{"UserName", name}});
     refresh(server);
-    server.push(11401, Named);
 }
 
 /// Writes the player's feedback to the server's log.

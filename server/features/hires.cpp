@@ -7,11 +7,12 @@ namespace
 {
 
 constexpr int kOffers = 12;
+constexpr int kOffer = 500000; ///< the id of an offer is that of its hero and this
 
 Value offer(const Value& hero)
 {
     int power = powerOf(hero);
-    return Value::record({{"Id", hero["Id"]},
+    return Value::record({{"Id", hero["Id"].toInt() + kOffer},
                           {"HeroId", hero["Id"]},
                           {"UserId", hero["UserId"]},
                           {"RoleId", hero["RoleId"]},
@@ -38,9 +39,28 @@ Value offers(GameServer& server)
 }
 
 /// The hero behind an offer.
-Value lent(GameServer& server, int id) { return find(person(server, id / 10)["Heroes"], "Id", id); }
+Value lent(GameServer& server, int offer)
+{
+    int id = offer % kOffer;
+    return find(person(server, id / 10)["Heroes"], "Id", id);
+}
 
-void listHires(GameServer& server, const Request&) { server.push(18000, offers(server)); }
+/// The records with nothing but these keys.
+Value told(const Value& heroes, const char* keys)
+{
+    Value list = Value::list();
+    for (const Value& hero : heroes) {
+        list.push(Value::record());
+        for (const std::string& key : split(keys, " "))
+            if (hero.has(key)) list.back().set(key, hero[key]);
+    }
+    return list;
+}
+
+void listHires(GameServer& server, const Request&)
+{
+    server.push(18000, told(offers(server), "Id UserId HeroId RoleId HeroName Lv Power NeedGameMoney"));
+}
 
 // The player's own hero in the guild's camp -------------------------------------------------------
 
@@ -61,6 +81,8 @@ Value mercenary(GameServer& server)
     return record;
 }
 
+constexpr const char* kCamp = "Id UserId RoleId HeroName Lv TimerNum TimeGameMoney HelpGameMoney GuildNum";
+
 void listCamp(GameServer& server, const Request&)
 {
     Value list = Value::list();
@@ -68,7 +90,7 @@ void listCamp(GameServer& server, const Request&)
     for (const Value& member : ownGuild(server)["Members"])
         if (Value other = person(server, member["UserId"].toInt()); other.isRecord() && list.size() < kOffers)
             list.push(offer(other["Heroes"][0]));
-    server.push(13014, list);
+    server.push(13014, told(list, kCamp));
 }
 
 void sendToCamp(GameServer& server, const Request& request)
@@ -79,10 +101,11 @@ void sendToCamp(GameServer& server, const Request& request)
                  : mercenary(server).isRecord()                    ? int(Already)
                  : sent.isAbsent() || sent["Position"].toInt() > 0 ? int(InTeam)
                                                                    : int(Done);
+    if (status == Done) {
+        featureState(server, "Mercenary").merge(Value::record({{"Id", sent["Id"]}, {"Since", Clock::unixSeconds()}}));
+        server.push(13019, told(Value::list({mercenary(server)}), kCamp));
+    }
     server.push(13017, status);
-    if (status != Done) return;
-    featureState(server, "Mercenary").merge(Value::record({{"Id", sent["Id"]}, {"Since", Clock::unixSeconds()}}));
-    server.push(13019, Value::list({mercenary(server)}));
 }
 
 /// Ends the hero's duty in the camp and pays what he has earned.
@@ -108,7 +131,7 @@ void callBack(GameServer& server, const Request&)
 
 void showDetails(GameServer& server, const Request& request)
 {
-    int id = request.number(0);
+    int id = request.number(0) % kOffer;
     Value shown = hero(server, id).isRecord() ? hero(server, id) : lent(server, id);
     if (shown.isAbsent()) return;
     Value record = fighter(server, shown);
@@ -170,13 +193,18 @@ void challengeGuild(GameServer& server, const Request& request)
     server.push(13021, 0);
 }
 
-void showCheckpoints(GameServer& server, const Request&) { server.push(13022, hundred(server)); }
+void showCheckpoints(GameServer& server, const Request&)
+{
+    Value now = hundred(server);
+    Value points = told(now["GuildVs100List"], "Id Order IsDeal IsRec HeroName RoleId Lv Power");
+    server.push(13022, Value::record({{"GuildName", now["GuildName"]}, {"GuildVs100List", points}}));
+}
 
 /// The record of a hero for the checkpoints: the player's own, or the hired one.
 Value stateOf(GameServer& server, const Value& hero, bool isHired)
 {
     return Value::record({{"RoleId", hero["RoleId"]},
-                          {"Id", hero["Id"]},
+                          {"Id", hero["Id"].toInt() + (isHired ? kOffer : 0)},
                           {"HeroId", hero["Id"]},
                           {"IsNpc", isHired},
                           {"IsDeal", hundred(server)["Fallen"].indexOf(hero["Id"]) >= 0}});
@@ -194,12 +222,12 @@ void listStates(GameServer& server, const Request&)
 void attack(GameServer& server, const Request& request)
 {
     enum { Fallen = -1, NotOpen = -2, TooPoor = -3 };
-    int id = request.number(0);
+    int id = request.number(0) % kOffer;
     Value now = hundred(server), point = find(now["GuildVs100List"], "Id", request.number(2)), hired = now["Hired"];
     if (point.isAbsent() || point["IsDeal"].toBool()) return server.push(18003, NotOpen);
     if (now["Fallen"].indexOf(id) >= 0) return server.push(18003, Fallen);
     bool isHired = request.number(1) == 1, isPaid = hired["Id"].toInt() == id;
-    Value chosen = !isHired ? hero(server, id) : isPaid ? hired : heroForHire(server, id);
+    Value chosen = !isHired ? hero(server, id) : isPaid ? hired : heroForHire(server, request.number(0));
     if (chosen.isAbsent()) return server.push(18003, isHired ? TooPoor : Fallen);
     Value rival = person(server, point["UserId"].toInt());
     Value duel =
@@ -255,6 +283,7 @@ void showRaid(GameServer& server, const Request&)
     Value team = Value::list({offer(heroOfClass(server, raid(server)["Captain"].toInt()))});
     team[0].set("Position", 0);
     for (const Value& partner : raid(server)["Partners"]) team.push(partner);
+    team = told(team, "Position RoleId Name Lv Power FashionId");
     server.push(13600, Value::record({{"HitNum", raidsLeft(server)}, {"ChapterId", 27}, {"HeroList", team}}));
 }
 
@@ -265,7 +294,10 @@ void dismiss(GameServer& server, const Value& roleId)
     if (Value same = find(partners, "RoleId", roleId); same.isRecord()) partners.removeAt(partners.indexOf(same));
 }
 
-void listPartners(GameServer& server, const Request&) { server.push(13601, offers(server)); }
+void listPartners(GameServer& server, const Request&)
+{
+    server.push(13601, told(offers(server), "Id RoleId Name Lv Power FashionId NeedGameMoney"));
+}
 
 void invite(GameServer& server, const Request& request)
 {
@@ -330,7 +362,7 @@ const Answers hires{
 void leaveCamp(GameServer& server, const Value& hero)
 {
     Value own = mercenary(server);
-    if (!(own["Id"] == hero["Id"])) return;
+    if (!(own["HeroId"] == hero["Id"])) return;
     endDuty(server, own);
     showMessage(server, "他已从公会营地归队");
 }

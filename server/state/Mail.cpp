@@ -27,12 +27,10 @@ void readMail(GameServer& server, const Value& mail)
 {
     if (mail["Goods"].empty()) return removeMail(server, mail); // the open window still shows it
     mail.set("IsReaded", true);
-    tellUnread(server);
 }
 
 void removeMail(GameServer& server, const Value& mail)
 {
     Value mails = featureState(server, "Mail");
     if (int index = mails.indexOf(mail); index >= 0) mails.removeAt(index);
-    tellUnread(server);
 }

@@ -259,7 +259,6 @@ TEST_F(Caller, theGoodsOfAMailAreGivenOnce)
     std::string id = mail["UserMailId"].toText();
     ASSERT_TRUE(mail["IsGoods"].toBool());
     EXPECT_EQ(ask(12501, id, 12501).size(), 2);
-    EXPECT_EQ(next().body["newMailNum"].toInt(), 1) << "one is read";
     int potions = owned(*server, 28);
     EXPECT_EQ(ask(12502, id, 20002).size(), 2);
     EXPECT_EQ(owned(*server, 28), potions + 10);

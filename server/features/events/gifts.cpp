@@ -37,10 +37,8 @@ void claimOnline(GameServer& server, const Request& request)
     int taken = today(server)["OnlineGifts"].toInt(), asked = minutes.indexOf(request.number(0));
     if (asked >= 0 && asked < taken) return server.push(12621, Already);
     int next = minutes[taken].toInt();
-    if (!next || request.number(0) != next || secondsWaited(server) < next * 60 - 90) {
-        tellOnline(server); // the client also counts while the device sleeps
+    if (!next || request.number(0) != next || secondsWaited(server) < next * 60 - 90)
         return server.push(12621, NotReached);
-    }
     countToday(server, "OnlineGifts");
     server.player.set("GiftWait", 0);
     server.push(12621, Done);
