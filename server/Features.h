@@ -135,6 +135,6 @@ void startNextLesson(GameServer& server, bool isOutside, bool isBack);
 /// its first seconds.
 void beginLessonPause(GameServer& server);
 void endLessonPause(GameServer& server);
-/// False if the lesson's task or occasion has passed, if the player has done by himself what it teaches, or if he is
-/// outside and the lesson is in the town.
-bool isStillDue(GameServer& server, int sort);
+/// Whether a lesson that the server begins is of use now. False if its task or occasion has passed, or if the player
+/// has done by himself what it teaches.
+bool isDue(GameServer& server, int sort);

@@ -226,7 +226,7 @@ void begin(GameServer& server, int sort, int step)
     std::string name = std::to_string(sort);
     taught.set(name, taught[name].toInt() + 1);
     beginLessonPause(server);
-    change(server, {{"NewGuideSortId", sort}, {"Step", step}});
+    change(server, {{"Step", step}, {"NewGuideSortId", sort}});
 }
 
 /// Whether the pause after the last lesson isn't over: two minutes, unless endLessonPause() has ended it.
@@ -259,13 +259,7 @@ bool beginNext(GameServer& server, bool isOutside, int times, bool onlyForTask =
 
 } // namespace
 
-bool isStillDue(GameServer& server, int sort)
-{
-    auto lesson = std::ranges::find(kLessons, sort, &Lesson::sort);
-    if (lesson == std::end(kLessons)) return true;
-    bool isElsewhere = isOutside(server) && lesson->where != Outside; // it begins again in the town
-    return !isElsewhere && isDue(server, *lesson);
-}
+bool isDue(GameServer& server, int sort) { return isDue(server, *std::ranges::find(kLessons, sort, &Lesson::sort)); }
 
 void beginLessonPause(GameServer& server) { server.memory.set("learned", Clock::now()); }
 void endLessonPause(GameServer& server)

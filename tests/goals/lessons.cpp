@@ -643,7 +643,7 @@ TEST_F(Postponed, makesWayForTheLessonOfTheNextTask)
     touchTask();
     EXPECT_TRUE(wait([&] { return finger() && Common::newGuideSortId == Sort::StrengthenArmor; }));
     EXPECT_TRUE(Common::getNewFunctionArr.empty()) << "the icon has flown";
-    EXPECT_TRUE(isStillDue(*server, Sort::PetStore));
+    EXPECT_TRUE(isDue(*server, Sort::PetStore));
 }
 
 TEST_F(Postponed, comesAfterABrokenConnection)
@@ -936,9 +936,9 @@ TEST_F(Beginner, getsOnlyUsefulLessons)
             for (const Value& skill : hero["Skills"]) skill.merge(Value::record({{"Lv", 1}, {"IsUp", false}}));
         }
         server->player.merge(Value::record({{"AchieveNum", 1}, {"GameMoney", 100000}, {"NowSp", 50}}));
-        EXPECT_TRUE(isStillDue(*server, c.sort)) << c.sort;
+        EXPECT_TRUE(isDue(*server, c.sort)) << c.sort;
         c.spoil(*server);
-        EXPECT_FALSE(isStillDue(*server, c.sort)) << c.sort;
+        EXPECT_FALSE(isDue(*server, c.sort)) << c.sort;
     }
 }
 
@@ -947,21 +947,21 @@ TEST_F(Beginner, needsNoLessonInWhatHeHasDoneOften)
 {
     enterAt(12, 64);
     server->player.set("GameMoney", 100000);
-    EXPECT_TRUE(isStillDue(*server, Sort::StrengthenArmor));
+    EXPECT_TRUE(isDue(*server, Sort::StrengthenArmor));
     recordDeed(*server, TaskSort::ID_4_Intensify, 1, 10);
-    EXPECT_FALSE(isStillDue(*server, Sort::StrengthenArmor));
+    EXPECT_FALSE(isDue(*server, Sort::StrengthenArmor));
 }
 
 /// The first draw is free. The next one would cost crystals, so the lesson isn't due any more.
 TEST_F(Beginner, paysNoCrystalsInALesson)
 {
     enterAt(8, 957);
-    EXPECT_TRUE(isStillDue(*server, Sort::Tressure));
+    EXPECT_TRUE(isDue(*server, Sort::Tressure));
     openTreasureWindow();
     settle();
     tap("btn_treasureOneTimeBt");
     settle();
-    EXPECT_FALSE(isStillDue(*server, Sort::Tressure));
+    EXPECT_FALSE(isDue(*server, Sort::Tressure));
 }
 
 /// The player may have used up this power before the lessons about it start.

@@ -77,7 +77,7 @@ TEST_F(HeroRoad, leadsFromTheTownsButtonsToTheNextFight)
     settle();
     EXPECT_TRUE(worn(1)["JewelInfo1"].isRecord());
     EXPECT_NE(text("lbl_stoneEffectNum1") + text("lbl_stoneEffectNum2"), "");
-    EXPECT_FALSE(isStillDue(*server, NewGuideSort::InsertStone)) << "its lesson would take the gem out again";
+    EXPECT_FALSE(isDue(*server, NewGuideSort::InsertStone)) << "its lesson would take the gem out again";
     press("img_addInsertStone1");
     EXPECT_FALSE(worn(1)["JewelInfo1"].isRecord());
     EXPECT_EQ(text("lbl_stoneEffectNum1") + text("lbl_stoneEffectNum2"), "");
