@@ -180,9 +180,7 @@ void City::openRole()
 void City::openPvpWin()
 {
     if (isClear()) openArenaWindow();
-    if (!Common::newGuideWin || Common::newGuideSortId != NewGuideSort::Pvp) return;
-    Common::newGuideWin->saveEnd();
-    Common::newGuideWin->closeWin();
+    if (Common::newGuideWin && Common::newGuideSortId == NewGuideSort::Pvp) Common::newGuideWin->finish();
 }
 
 void City::openRecastingWin()

@@ -136,7 +136,7 @@ void Session::getUserInfo(const Value& info)
 {
     if (!info.isRecord()) return;
     _now.timeRub = info["TimeRub"].toText(); // a reconnect continues the last login
-    if (_now.isKnown) return; // on a slow line the player may ask twice
+    if (_now.isKnown) return;                // on a slow line the player may ask twice
     Common::userId = info["UserId"].toInt(); // from here on the player is signed in
     if (Common::loginWin) StartMark::set(StartMark::kLoading);
     if (!_main.root()) {
@@ -282,11 +282,15 @@ static void resetLogin()
 /// Closes all windows, also those that stay open when the scene changes: the next player mustn't see them.
 static void closeWindows()
 {
+    auto endLesson = [] {
+        if (Common::newGuideWin) Common::newGuideWin->closeWin();
+    };
+    endLesson(); // or the hero window would report it as finished
     if (Common::battleReportWin) Common::battleReportWin->closeWinByState(false); // without opening the town
     Common::gameMain->closeAllWinodws();
     for (const WindowRow& row : windowRows())
         if (*row.slot && row.slot != &Common::cityWin && row.slot != &Common::battleWin) row.slot->window()->closeWin();
-    if (Common::newGuideWin) Common::newGuideWin->closeWin(); // the end of one lesson may have begun another
+    endLesson(); // the end of one may have begun another
 }
 
 static void closeScenes()

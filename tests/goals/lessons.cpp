@@ -413,19 +413,22 @@ TEST_F(Beginner, raisesOtherSkillsBeforeHeGoesBack)
     EXPECT_EQ(walk(), "closeBt");
 }
 
-/// Some servers begin a lesson again after each login until its last row has been reported.
+/// Some servers begin a lesson again after each login until its last row has been reported. The second one can't be
+/// followed to that row without a gem.
 TEST_F(Beginner, hasLearnedALessonWhenHeLeavesItsWindow)
 {
     enterAt(14, 957);
     server->player.set("GameMoney", 100000);
-    change(*server, {{"NewGuideSortId", Sort::Strengthen}, {"Step", 1}});
-    ASSERT_TRUE(wait([&] { return isGuided(); }));
-    reach(8);
-    server->clearRequests();
-    Common::roleWin->closeWin();
-    auto isLast = [](const Request& request) { return request.code == 20013 && request.field(0) == "9"; };
-    EXPECT_TRUE(wait([&] { return std::ranges::any_of(server->requests(), isLast); }));
-    EXPECT_FALSE(isGuided());
+    for (auto [sort, row] : {std::pair{int(Sort::Strengthen), 8}, {int(Sort::InsertStone), 4}}) {
+        SCOPED_TRACE(sort);
+        change(*server, {{"NewGuideSortId", sort}, {"Step", 1}});
+        ASSERT_TRUE(wait([&] { return isGuided(); }));
+        reach(row);
+        Common::roleWin->closeWin();
+        settle();
+        EXPECT_TRUE(isLearned(sort));
+        EXPECT_FALSE(isGuided());
+    }
 }
 
 /// The finger always shows the way out of what is open.

@@ -8,6 +8,7 @@
 #include "server/State.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/heroes/role/Role.h"
 #include "windows/heroes/skill/Skill.h"
 #include "wire/ClientSocket.h"
 
@@ -196,4 +197,15 @@ TEST_F(LostLessons, endWhenThePlayerSignsOut)
     main->jobs->session.backLogin();
     settle();
     EXPECT_FALSE(Common::newGuideWin);
+}
+
+TEST_F(LostLessons, goOnAfterTheNextLogin)
+{
+    enterTown();
+    begin(NewGuideSort::Strengthen);
+    for (int i = 0; i < 400 && !Common::roleWin.isReady(); ++i) play(), step(0.05);
+    ASSERT_TRUE(Common::roleWin.isReady());
+    main->jobs->session.backLogin();
+    settle();
+    EXPECT_FALSE(isLearned(NewGuideSort::Strengthen));
 }

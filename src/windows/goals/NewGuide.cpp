@@ -27,9 +27,24 @@
 static WindowMaker maker({.layout = "NewGuide", .slot = &Common::newGuideWin, .dim = 0},
                          [](const Value& arg) { return make<NewGuide>(arg[0], arg[1], arg[2].toInt()); });
 
+static Value rowOf(int sort, int step)
+{
+    return SQLite::query("SELECT * FROM newguide WHERE Step = :step AND NewGuideSortId = :sort",
+                         SqlParameter::record({{"step", step}, {"sort", sort}}))[0];
+}
+
+/// Whether Common names the last row of a lesson. A lesson ends when it gets there, but that is also the row which the
+/// server was told last, and which it names at the next login.
+static bool isFinished()
+{
+    Value row = rowOf(Common::newGuideSortId, Common::step);
+    return row.isRecord() && row["NextStep"].toInt() <= 0 && guideSort(Common::newGuideSortId).saves;
+}
+
 void setNewGuideWindowTop(std::function<void()> onEnd, std::function<void()> onCompeteFunc, int state)
 {
     MainRender* root = Common::gameMain->root();
+    if (!Common::newGuideWin && isFinished()) return void(Common::step = Common::newGuideSortId = 0);
     if (!root || (Common::step == 0 && Common::newGuideSortId == NewGuideSort::Battle)) return;
     if (!Common::newGuideWin) {
         openWindow("NewGuide", {Callback::of(std::move(onEnd)), Callback::of(std::move(onCompeteFunc)), state});
@@ -41,17 +56,8 @@ void setNewGuideWindowTop(std::function<void()> onEnd, std::function<void()> onC
         if (*above) root->add(above->window());
 }
 
-static Value rowOf(int sort, int step)
-{
-    return SQLite::query("SELECT * FROM newguide WHERE Step = :step AND NewGuideSortId = :sort",
-                         SqlParameter::record({{"step", step}, {"sort", sort}}))[0];
-}
-
 void openLoginGuide()
 {
-    // A lesson ends when its last row is reached. The server may still name that one.
-    Value row = rowOf(Common::newGuideSortId, Common::step);
-    if (row.isRecord() && row["NextStep"].toInt() <= 0) Common::step = 0;
     if (Common::step > 0) return setNewGuideWindowTop();
     Common::newGuideSortId = 0;
 }
@@ -223,12 +229,6 @@ void NewGuide::save(int step, bool isFirst)
     if (_lesson.sort && _currStep && guideSort(_lesson.sort).saves) tell(20013, {step, _lesson.sort, isFirst});
 }
 
-void NewGuide::saveEnd()
-{
-    Value last = SQLite::rowById("SELECT max(Step) AS Step FROM newguide WHERE NewGuideSortId = :id", _lesson.sort);
-    tell(20013, {last["Step"], _lesson.sort, false});
-}
-
 void NewGuide::sendNewGuideStep()
 {
     if (!_isComplete) return void(Common::step = rowOf(Common::newGuideSortId, Common::step)["NextStep"].toInt());
@@ -271,6 +271,19 @@ void NewGuide::endSort()
     if (Common::cityWin && sort.bringsBarBack) Common::cityWin->jobs->guide.showButton(true);
     if (_lesson.sort == NewGuideSort::Battle) freeStick();
     if (!sort.stays) closeWin();
+}
+
+void NewGuide::finish()
+{
+    if (_lesson.isBeginning) return;
+    Value last = SQLite::rowById("SELECT max(Step) AS Step FROM newguide WHERE NewGuideSortId = :id", _lesson.sort);
+    save(last["Step"].toInt());
+    closeWin();
+}
+
+void NewGuide::leave(const BaseUI* window)
+{
+    guideOwner(_row["ControlArea"].toInt()) == window ? finish() : closeWin();
 }
 
 void NewGuide::closeWin()

@@ -27,13 +27,15 @@ public:
     virtual void setPosByControl(int x, int y); ///< sets the place of the finger
     virtual void setPosForce(int x, int y);     ///< the same, and moves the finger there
     virtual void sendNewGuideStep();            ///< saves the progress and shows the next row
-    void saveEnd();                             ///< saves the lesson as finished
+    void finish();                              ///< ends the lesson for good: the server is told that it is finished
     static void saveNamed();                    ///< saves that the team has a name, if no guide is open
     void setStep(int step);                     ///< shows the row of a step
     void initData2();                           ///< starts again with the lesson and step in Common
     void awaitTown();                           ///< hides the guide until the town has opened
     void callAtEnd(Value onEnd);                ///< sets what is called at the end of the current lesson
-    void closeWin() override;
+    /// Called when the player closes a window that ends lessons. What is taught there is finished by that.
+    void leave(const BaseUI* window);
+    void closeWin() override; ///< ends the lesson; the server may begin it again
 
     // Events of the game (newguide/Script)
     void openBattleWinByNew(int battleId);

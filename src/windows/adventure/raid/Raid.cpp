@@ -39,8 +39,8 @@ static bool isOfDungeons()
 /// Closes the guide. Only the lesson about materials counts as finished then.
 static void endGuide()
 {
-    if (Common::newGuideSortId == NewGuideSort::EquipRaid) Common::newGuideWin->saveEnd();
-    Common::newGuideWin->closeWin();
+    NewGuide& guide = *Common::newGuideWin.get();
+    Common::newGuideSortId == NewGuideSort::EquipRaid ? guide.finish() : guide.closeWin();
 }
 
 /// A lesson about one dungeon ends when the player opens another.

@@ -54,10 +54,6 @@ void NewGuide::beginBattle()
 {
     int sort = Common::newGuideSortId;
     bool isFirst = sort == NewGuideSort::Battle;
-    if (!isFirst && next() <= 0) { // it has been taught
-        tell(20013, {0, sort, false});
-        return closeWin();
-    }
     if (!isFirst && Common::step != guide::kFight) startAgain(guide::kFight); // the player had left the fight
     if (isFirst && (Common::step != 1 || !_lesson.isFilmSeen)) return;
     if (sort == NewGuideSort::BattlePart3) Common::mainUIWin->jobs->lineup.changeTeamInfo({1, 2});
@@ -108,8 +104,7 @@ void NewGuide::report()
 {
     if (Common::newGuideSortId == NewGuideSort::Battle) return void(tellGuide("report"));
     if (guideSort(Common::newGuideSortId).start != GuideSortRow::Battle) return;
-    if (Common::battleWin && Common::fight.kind == BattleKind::Guide) saveEnd();
-    closeWin();
+    Common::battleWin&& Common::fight.kind == BattleKind::Guide ? finish() : closeWin();
 }
 
 void NewGuide::newguideMove()

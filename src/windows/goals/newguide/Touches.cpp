@@ -177,7 +177,7 @@ void NewGuide::hand(const Touch& touch)
     if (isPress && Screen::instance().isNew(target)) return; // not meant yet
     TouchTaker taker = takerOf(target, area, _lesson.sort);
     if (isPress && taker != TouchTaker::Stick && !_place.contains(touch.point)) {
-        if (skipsLineup(touch)) return saveEnd(), closeWin();
+        if (skipsLineup(touch)) return finish();
         _finger.beckon();
     }
     switch (taker) {

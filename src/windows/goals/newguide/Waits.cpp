@@ -7,7 +7,6 @@
 #include "data/Common.h"
 #include "data/GuideSteps.h"
 #include "kestor/Kestor.h"
-#include "kit/Ask.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/Hero.h"
 #include "stage/actors/HeroClip.h"
@@ -37,12 +36,12 @@ static bool isGuardMissing()
 /// Whether the finger points at a skill that the leader hasn't learned.
 static bool isUnlearned()
 {
-    if (!Common::battleWin) return false;
+    if (!Common::battleWin || guidedAction()) return false;
     battle::Jobs& jobs = *Common::battleWin->jobs;
-    auto isTarget = [](const auto& button) { return button.control() == Common::newGuideWin->curActivedObj(); };
-    auto button = std::ranges::find_if(jobs.buttons, isTarget);
     bool areLaid = jobs.button(1)._actionType;
-    return areLaid && button != std::end(jobs.buttons) && !button->_actionType && !guidedAction();
+    return areLaid && std::ranges::any_of(jobs.buttons, [](const battle::SkillButton& button) {
+               return !button._actionType && button.control() == Common::newGuideWin->curActivedObj();
+           });
 }
 
 /// Events that leave something behind, by which the guide sees that they have happened.
@@ -105,6 +104,5 @@ void NewGuide::goOnByItself()
         startAgain(1);
         return setNewGuideWindowTop(); // above a window that it has opened
     }
-    if (!isNew) tell(20013, {0, _lesson.sort, false}); // so that the lesson isn't shown again
-    closeWin();
+    isNew ? closeWin() : finish();
 }

@@ -246,6 +246,6 @@ void Role::gotoMapRole()
 
 void Role::closeWin()
 {
-    if (Common::newGuideWin && visible() && !tellGuide("left")) Common::newGuideWin.window()->closeWin();
+    if (Common::newGuideWin && visible() && !tellGuide("left")) Common::newGuideWin->leave(this);
     RoleClass::closeWin();
 }

@@ -77,7 +77,7 @@ void Skill::refreshData()
 void Skill::closeWin()
 {
     if (visible() && Common::newGuideWin && Common::newGuideSortId == NewGuideSort::BreakUpSkill)
-        Common::newGuideWin.window()->closeWin();
+        Common::newGuideWin->leave(this);
     SkillClass::closeWin();
 }
 
