@@ -5,6 +5,7 @@
 #include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/HeroClass.h"
+#include "data/LocalStorageSession.h"
 #include "data/NewGuideSort.h"
 #include "data/RoleObj.h"
 #include "data/Rules.h"
@@ -249,6 +250,14 @@ void Progress::startButtons(const std::string& ids)
     openNamed(ids);
 }
 
+constexpr const char* kSkillLesson = "skillLesson";
+static Value skillLesson(int sort) { return Value::list({Common::serverId, Common::userId, sort}); }
+
+void Progress::noteSkillLesson(int sort)
+{
+    LocalStorageSession::localStorageSession().setLocalObject(kSkillLesson, skillLesson(sort));
+}
+
 void Progress::openSkillByLv(const Value& hero)
 {
     int level = Common::newGuideSortId == NewGuideSort::Battle ? 0 : newLevel(hero);
@@ -256,6 +265,8 @@ void Progress::openSkillByLv(const Value& hero)
     Value rows = SQLite::query("SELECT SkillIdArr, NewGuideStep, NewGuideSortId FROM herosup WHERE RoleId = 1 AND "
                                "NewGuideStep >= 1 AND Lv > :before AND Lv <= :now ORDER BY Lv DESC LIMIT 1",
                                SqlParameter::record({{"before", before}, {"now", level}}));
+    Value begun = LocalStorageSession::localStorageSession().getLocalObject(kSkillLesson);
+    if (begun.equals(skillLesson(rows[0]["NewGuideSortId"].toInt()))) return;
     for (const Value& row : rows)
         for (const std::string& id : split(row["SkillIdArr"].toText(), ",")) {
             Value skill = SQLite::rowById("SELECT UpPic, ButtonNum FROM skill WHERE Id = :id", id);

@@ -19,6 +19,9 @@ public:
     void refreshPower(int oldPower);
     void openFunctionByLv(const Value& hero);
     void openSkillByLv(const Value& hero);
+    /// Remembers on the device that the lesson about new skills has begun. Otherwise each login would bring it again as
+    /// long as the player has that level.
+    static void noteSkillLesson(int sort);
     void refreshContorl(const std::string& ids);
     void refreshGifts(); ///< the buttons of gifts are there as long as there is one to take
     /// Opens the buttons that the player has when he signs in.

@@ -181,6 +181,15 @@ TEST_F(NewSkills, canBeUsedByBeginners)
     expectFight();
 }
 
+TEST_F(NewSkills, areShownOnce)
+{
+    rise();
+    main->jobs->session.backLogin();
+    step(1);
+    enterTown();
+    EXPECT_TRUE(Common::getNewGuideSkillArr.empty());
+}
+
 /// The next lesson belongs to the town, so the current one has to release the fight itself.
 TEST_F(NewSkills, releaseTheFightWhenAnotherLessonStarts)
 {

@@ -7,6 +7,7 @@
 #include "data/GuideSteps.h"
 #include "data/Rules.h"
 #include "kestor/Kestor.h"
+#include "kestor/Progress.h"
 #include "kit/GuideRows.h"
 #include "stage/actors/HeroClip.h"
 #include "stage/GpuStage.h"
@@ -227,6 +228,7 @@ void Lessons::startNewGuide()
         if (Common::newGuideWin) Common::newGuideWin->closeWin(); // a lesson left over from the street
         Common::newGuideSortId = first["NewGuideSortId"].toInt();
         Common::step = first["NewGuideStep"].toInt();
+        kestor::Progress::noteSkillLesson(Common::newGuideSortId);
         if (NewGuide::teaches(Common::newGuideSortId)) setNewGuideWindowTop(goOn);
         if (Common::newGuideWin) Common::newGuideWin->setVisible(false);
     };
