@@ -18,7 +18,7 @@ void takeGift(GameServer& server, const Request&)
     if (status == Taken) return server.push(13301, Already);
     if (!server.player["HasPaid"].toBool()) return server.player.set("HasPaid", true), server.push(13301, ToTheShop);
     server.player.set("HasPaid", false);
-    change(server, {{"PayStatus", Taken}});
+    server.player.set("PayStatus", Taken);
     today(server).set("Gift", true);
     featureState(server, "Events").set("Paid", featureState(server, "Events")["Paid"].toInt() + kTopUp);
     server.push(13301, Given);
@@ -54,7 +54,7 @@ int takeOffline(GameServer& server, const Request& request, const char* time, in
     int amount = waiting(server, time, aMinute);
     if (!amount) return server.push(request.code, Nothing), 0;
     if (request.number(0) && !spend(server, "Money", kPrice)) return server.push(request.code, NoCrystals), 0;
-    change(server, {{time, 0}});
+    server.player.set(time, 0);
     server.push(request.code, Given);
     return request.number(0) ? amount * 2 : amount;
 }

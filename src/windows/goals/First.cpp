@@ -31,12 +31,13 @@ void First::setIsEveryDayFirst(bool daily)
 void First::claim(Node* pressed)
 {
     enum { Taken = 0, TopUpFirst = 1 };
-    askOnce(this, pressed, 13301, {Common::firstStatus}, [this](const Value& status) {
+    // Sent in the name of the town, whose button for the gift goes even if the player has closed this window meanwhile.
+    auto then = [window = Weak<First>(this)](const Value& status) {
         // If the gift was taken before, only the answer was lost.
         bool isGiven = refused(13301, status) ? Common::firstStatus == FirstStatus::Given : status.toInt() == Taken;
-        if (status.toInt() == TopUpFirst) follow([] { openVipWindow(false); });
-        if (!isGiven) return;
-        if (Common::cityWin) Common::cityWin->jobs->bar.removeFirstButton();
-        closeWin();
-    });
+        if (isGiven) Common::cityWin->jobs->bar.removeFirstButton();
+        if (window && status.toInt() == TopUpFirst) follow([] { openVipWindow(false); });
+        if (window && isGiven) window->closeWin();
+    };
+    askOnce(Common::cityWin.window(), pressed, 13301, {Common::firstStatus}, then);
 }
