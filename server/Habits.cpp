@@ -44,8 +44,8 @@ const std::set<std::string_view> kOrdered{"AbilityList",    "ActiveList", "DefMe
 const std::set<int> kOrderedRows{10111, 10600, 10604, 10606, 10900, 12701, 12800};
 
 /// Requests that may be refused, although the client has no text for that, or one whose name isn't the code.
-const std::set<int> kRefusable{10403, 10607, 11502, 12602, 12610, 12624, 12625, 12627, 12907,
-                               12908, 13000, 13003, 13016, 13201, 13203, 13603, 13604};
+const std::set<int> kRefusable{10403, 10607, 10901, 11502, 12602, 12610, 12624, 12625, 12627,
+                               12907, 12908, 13000, 13003, 13016, 13201, 13203, 13603, 13604};
 
 /// Rows without an id, such as the gifts of a month, are known by their place.
 bool haveIds(const Value& rows)

@@ -53,6 +53,9 @@ void showChests(GameServer& server, const Request&)
     server.push(11300, Value::record({{"ActiveNum", today(server)["Activity"].toInt()}, {"ActiveList", chests}}));
 }
 
+/// Removes a task from the client's list.
+Value gone(const Value& task) { return Value::record({{"TaskId", task["TaskId"]}, {"UserTaskId", 0}}); }
+
 void claimDaily(GameServer& server, const Request& request)
 {
     constexpr int kUnfinished = -1;
@@ -63,8 +66,7 @@ void claimDaily(GameServer& server, const Request& request)
         countToday(server, "Activity", task["ActiveNum"].toInt());
         gain(server, task["GoodsInfos"]);
     }
-    record.set("UserTaskId", 0); // removes the task; sent again if the answer was lost
-    server.push(20025, Value::list({record}));
+    server.push(20025, Value::list({gone(task)})); // sent again if the answer was lost
 }
 
 void finishDaily(GameServer& server, const Request& request)
@@ -92,8 +94,6 @@ void openChest(GameServer& server, const Request& request)
 }
 
 // Achievements ------------------------------------------------------------------------------------
-
-constexpr int kShown = 3; // the list does not scroll
 
 /// Which deed a series of the table "successsort" counts.
 constexpr std::pair<int, int> kSeries[] = {
@@ -144,21 +144,18 @@ Value claimed(GameServer& server)
     return all["Claimed"];
 }
 
-/// The next achievement of each series, those that can be claimed first. `reached` gets the ids of these.
+/// The next achievement of each series. `reached` gets the ids of those that can be claimed.
 Value openOnes(GameServer& server, Value& reached)
 {
-    Value list = Value::list(), rest = Value::list(), series = Value::list();
+    Value list = Value::list(), series = Value::list();
+    reached = Value::list();
     for (const Value& row : server.tables.query("SELECT * FROM success ORDER BY id")) {
         if (claimed(server).indexOf(row["id"]) >= 0 || series.indexOf(row["SuccessSortId"]) >= 0) continue;
         series.push(row["SuccessSortId"]);
         int now = progress(server, row), need = row["NeedNum"].toInt();
-        (now >= need ? list : rest)
-            .push(Value::record({{"SuccessId", row["id"]}, {"Id", row["id"]}, {"NowNum", std::min(now, need)}}));
+        list.push(Value::record({{"SuccessId", row["id"]}, {"Id", row["id"]}, {"NowNum", std::min(now, need)}}));
+        if (now >= need) reached.push(row["id"]);
     }
-    reached = Value::list();
-    for (const Value& entry : list) reached.push(entry["Id"]);
-    for (const Value& entry : rest) list.push(entry);
-    while (list.size() > kShown) list.removeAt(list.size() - 1);
     return list;
 }
 
@@ -183,17 +180,9 @@ void claim(GameServer& server, const Request& request)
     earn(server, "Money", row["Money"].toInt());
     earn(server, "GameMoney", row["GameMoney"].toInt());
     Value news = Value::list();
-    bool isNextReached = false;
-    for (const Value& open : openOnes(server, reached)) {
-        if (find(before, "Id", open["Id"]).isRecord()) continue;
-        news.push(open);
-        isNextReached |= reached.indexOf(open["Id"]) >= 0;
-    }
-    constexpr double kFades = 0.6; // seconds until the claimed row has faded; new rows are added below the others
-    if (isNextReached)
-        later(server, kFades, [&server] { listOpen(server, {}); });
-    else if (!news.empty())
-        server.push(10902, news);
+    for (const Value& open : openOnes(server, reached))
+        if (find(before, "Id", open["Id"]).isAbsent()) news.push(open);
+    if (!news.empty()) server.push(10902, news);
     change(server, {{"AchieveNum", reached.size()}});
     server.memory.set("reached", reached);
     recordDeed(server, TaskSort::ID_22_Achieve);
@@ -205,10 +194,7 @@ void noteAchieved(GameServer& server)
     Value reached, known = server.memory["reached"], news = server.memory["achieved"];
     if (!news.isList()) news = Value::list();
     openOnes(server, reached);
-    if (reached.size() != server.player["AchieveNum"].toInt()) {
-        change(server, {{"AchieveNum", reached.size()}});
-        listOpen(server, {}); // the window may be open below the one where the player has done the deed
-    }
+    if (reached.size() != server.player["AchieveNum"].toInt()) change(server, {{"AchieveNum", reached.size()}});
     for (const Value& id : reached)
         if (known.indexOf(id) < 0) news.push(server.row("SELECT Pic FROM success WHERE id = :id", {{"id", id}})["Pic"]);
     server.memory.set("reached", reached);
@@ -232,15 +218,12 @@ Value dailyTasks(GameServer& server)
 }
 
 void tellTasks(GameServer& server) { server.push(20025, dailyTasks(server)); }
-const NewDay anew{[](GameServer& server) {
-    tellTasks(server);
-    showChests(server, {});
-}};
+const NewDay anew{tellTasks};
 /// Also removes claimed tasks: the message about them may be lost.
 const OnReturn tasksAgain{[](GameServer& server) {
     Value tasks = dailyTasks(server);
     for (const Value& task : server.data("daily"))
-        if (!isOpen(server, task)) tasks.push(Value::record({{"TaskId", task["TaskId"]}, {"UserTaskId", 0}}));
+        if (!isOpen(server, task)) tasks.push(gone(task));
     server.push(20025, tasks);
     change(server, {{"AchieveNum", server.player["AchieveNum"]}});
 }};

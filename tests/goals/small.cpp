@@ -177,8 +177,8 @@ TEST_F(SmallGoals, theNextAchievementOfASeriesTakesThePlaceOfTheClaimedOne)
     enterTown();
     open(openAchieveWindow);
     tap(static_cast<Container*>(find("achieveItem1"))->child("takeBt"));
-    EXPECT_TRUE(wait([&] { return static_cast<Container*>(find("container_achieveBox"))->child("achieveItem2"); }));
-    EXPECT_EQ(find("achieveItem2")->y(), 0) << "it can be claimed, too";
+    auto next = [&] { return static_cast<Container*>(find("container_achieveBox"))->child("achieveItem2"); };
+    EXPECT_TRUE(wait([&] { return next() && next()->y() == 0; })) << "it can be claimed, too";
 }
 
 TEST_F(SmallGoals, claimedAchievementsDontComeBackOnASlowConnection)
@@ -219,6 +219,20 @@ TEST_F(SmallGoals, anAchievementComesBackIfItsClaimWasLost)
     tap("confirm");
     auto isListed = [&] { return static_cast<Container*>(find("container_achieveBox"))->child("achieveItem1"); };
     EXPECT_TRUE(wait(isListed));
+}
+
+TEST_F(SmallGoals, anAchievementComesBackIfItsClaimWasRefused)
+{
+    stageWon(*server, 7, 3);
+    enterTown();
+    open(openAchieveWindow);
+    server->reply(10901, Value());
+    tap(static_cast<Container*>(find("achieveItem1"))->child("takeBt"));
+    push(20001, "现在不行");
+    step(1);
+    tap("tbtn_achieveBt2"); // nothing has been claimed, so the first list is shown again
+    settle();
+    EXPECT_TRUE(static_cast<Container*>(find("container_achieveBox"))->child("achieveItem1"));
 }
 
 /// The next row slides to the place of the claimed one, and its button leads to another window.

@@ -12,14 +12,13 @@
 #include "kit/Money.h"
 #include "platform/time/Timer.h"
 #include "windows/goals/AchieveListItem_Achieve.h"
-#include "windows/goods/MoneyTree.h"
-#include "windows/goods/Vip.h"
 
 static WindowMaker maker({.layout = "Achieve", .slot = &Common::achieveWin, .codes = {10900, 10999}, .closeOrder = 8},
                          [](const Value&) { return make<Achieve>(); });
 void openAchieveWindow() { openWindow("Achieve"); }
 
 constexpr double kRowStep = 120;
+constexpr int kPlaces = 3; // the box doesn't scroll
 
 void Achieve::initialize()
 {
@@ -41,11 +40,8 @@ void Achieve::initialize()
     getAchieveListBySortId(Open);
 }
 
-void Achieve::addMoney()
-{
-    follow([] { openVipWindow(); });
-}
-void Achieve::addGameMoney() { follow(openMoneyTreeWindow); }
+void Achieve::addMoney() { goTo(Place::Vip); }
+void Achieve::addGameMoney() { goTo(Place::GoldWheel); }
 
 // The two tabs -------------------------------------------------------------------------------------------------
 
@@ -54,6 +50,7 @@ void Achieve::getAchieveListBySortId(int sortId)
 {
     if (_tab == sortId) return;
     _tab = sortId;
+    _taken.clear(); // a claim may have been refused
     _tbtn_achieveBt1->setSelected(sortId == Open);
     _tbtn_achieveBt2->setSelected(sortId == Claimed);
     if (sortId == Open)
@@ -73,7 +70,6 @@ static Value achievementOf(const Value& entry)
 
 void Achieve::showOpen(const Value& entries)
 {
-    constexpr int kPlaces = 3; // the box doesn't scroll
     _container_achieveBox->removeAll(true);
     _container_achieveBox->setVisible(true);
     _list_achieveList->setVisible(false);
@@ -125,10 +121,13 @@ void Achieve::dataReceive(int code, const Value& body)
     if (awaitsAnswer(this, {10900})) readViewsAgain(); // that list may not have them yet
     for (const Value& entry : body) {
         if (_container_achieveBox->child(rowName(entry))) continue; // sent twice
-        if (Node* row = addRow(achievementOf(entry))) {
-            row->setAlpha(0);
-            tween(row, 0.5)->delay(0.5)->to(Prop::alpha, 1);
-        }
+        Value achievement = achievementOf(entry);
+        Node* row = addRow(achievement);
+        if (!row) continue;
+        row->setAlpha(0);
+        tween(row, 0.5)->delay(0.5)->to(Prop::alpha, 1);
+        bool isBelow = _container_achieveBox->count() > kPlaces;
+        if (isBelow && AchieveListItem_Achieve::isReached(achievement)) after(this, 1s, readViewsAgain); // moves it up
     }
 }
 
