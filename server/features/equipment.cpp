@@ -39,11 +39,11 @@ void showHero(GameServer& server, const Request& request)
                                       {"EquipList", list}}));
 }
 
-/// Sends the changed item, then the values that depend on it.
+/// Sends the values that depend on the changed item, then the item.
 void changed(GameServer& server, const Value& item)
 {
-    server.push(10111, Value::list({shown(server, item)}));
     refresh(server);
+    server.push(10111, Value::list({shown(server, item)}));
 }
 
 // Strengthening -----------------------------------------------------------------------------------
@@ -124,7 +124,7 @@ void raise(GameServer& server, const Request& request)
                                     : strengthen(server, on, request.number(1) ? 10 : 1);
     server.push(10113, status);
     if (status != Done) return;
-    if (!advances) server.push(10115, cooling(server, kCoolStep));
+    if (!advances) cooling(server, kCoolStep); // the next preview tells it
     changed(server, on.item);
 }
 
@@ -141,13 +141,14 @@ void previewAdvance(GameServer& server, const Request& request)
     server.push(10114, Value::record({{"NextEquipInfo", shown(server, next)}, {"MatList", materials}}));
 }
 
+/// Tells what it costs to end the wait, or ends it. The price of a wait that is over is 0.
 void clearCooling(GameServer& server, const Request& request)
 {
     constexpr int kNoCrystals = -1;
     Value now = cooling(server);
-    int crystals = 5 + now["TimeNum"].toInt() / 60 * 5;
-    if (request.number(0) && now["IsStopStrengthen"].toBool()) return server.push(10116, crystals);
-    if (now["IsStopStrengthen"].toBool() && !spend(server, "Money", crystals)) return server.push(10116, kNoCrystals);
+    int crystals = now["IsStopStrengthen"].toBool() ? 5 + now["TimeNum"].toInt() / 60 * 5 : 0;
+    if (request.number(0)) return server.push(10116, crystals);
+    if (!spend(server, "Money", crystals)) return server.push(10116, kNoCrystals);
     featureState(server, "Cooling").set("End", 0);
     server.push(10115, cooling(server));
 }
@@ -221,24 +222,19 @@ void merge(GameServer& server, const Request& request)
                                                     : Merged;
     server.push(10117, status);
     if (status != Merged) return;
-    Value news = Value::list();
-    for (const Value& gem : fed) {
-        takeFrom(server, gem);
-        news.push(shown(server, gem));
-    }
+    for (const Value& gem : fed) takeFrom(server, gem);
     int exp = main["JewelExp"].toInt() + sum;
     for (Value now = shown(server, main); !isHighest(now) && exp >= now["MaxExp"].toInt(); now = shown(server, main)) {
         exp -= now["MaxExp"].toInt();
         main.set("GoodsId", main["GoodsId"].toInt() + 1);
     }
     main.set("JewelExp", exp);
-    news.push(shown(server, main));
-    server.push(10121, news);
+    server.push(10121, Value::list({shown(server, main)}));
 }
 
 void inlay(GameServer& server, const Request& request)
 {
-    enum { Set = 0, GemGone = -1, NoPlace = -2, Unfit = -3, Twice = -4 };
+    enum { GemGone = -1, NoPlace = -2, Unfit = -3, Twice = -4 };
     Worn on = worn(server, request.number(0));
     Value gem = stack(server, request.number(1)), kind = shown(server, gem);
     int slot = request.number(2);
@@ -250,8 +246,6 @@ void inlay(GameServer& server, const Request& request)
     Value set = gem.copy();
     takeFrom(server, gem);
     on.item.set(kGemSlots[slot - 1], set);
-    server.push(10118, Set);
-    server.push(10121, Value::list({shown(server, gem)}));
     changed(server, on.item);
     recordDeed(server, Deed::GemsSet);
 }
@@ -262,13 +256,13 @@ void takeOut(GameServer& server, const Request& request)
     Worn on = worn(server, request.number(0));
     int slot = request.number(1);
     Value gem = slot == 1 || slot == 2 ? on.item[kGemSlots[slot - 1]] : Value();
-    int status = on.item.isAbsent() ? kItemGone : gem.isAbsent() ? kNoGem : slot; // free, since no window shows a price
-    server.push(10119, status);
-    if (status < 0) return;
-    on.item.remove(kGemSlots[slot - 1]);
+    if (on.item.isAbsent()) return server.push(10119, kItemGone);
+    if (gem.isAbsent()) return server.push(10119, kNoGem);
+    on.item.remove(kGemSlots[slot - 1]); // free, since no window shows a price
     server.player["Bag"].push(gem);
-    server.push(10121, Value::list({shown(server, gem)}));
     changed(server, on.item);
+    server.push(10121, Value::list({shown(server, gem)}));
+    server.push(10119, slot);
 }
 
 /// A hero's equipment of that sort.

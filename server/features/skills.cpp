@@ -88,8 +88,10 @@ void learn(GameServer& server, const Request& request)
     int status = learner.isRecord() && isHis ? raise(server, learner, id, request.text()) : int(LevelTooLow);
     server.push(11101, status);
     if (status != Done) return;
-    server.push(11102, state(server, learner));
     refresh(server);
+    Value news = state(server, learner);
+    news.set("SkillList", Value::list({find(news["SkillList"], "SkillId", id)}));
+    server.push(11102, news);
 }
 
 /// Lists the skills of a hero class, for the captain's combos.
@@ -152,8 +154,7 @@ void raiseCombo(GameServer& server, const Request& request)
                                                                               : int(Done);
     server.push(11131, status);
     if (status != Done) return;
-    skill.set("HandsLv", lv);
-    server.push(11132, combos(owner));
+    skill.set("HandsLv", lv); // the window adds it by itself
     recordDeed(server, Deed::CombosRaised);
 }
 

@@ -69,12 +69,13 @@ void Upgrades::strengthen(Node* pressed, bool tenTimes)
     if (isWaiting()) return;
     if (!tenTimes && !canPay({.gold = _needGameMoney})) return Common::gameMain->alertMessage(Inter::Role_NoMoney);
     if (!Common::isStopStrengthen) return raise(pressed, tenTimes);
-    _onceOver = [=, this, item = _role._nowItem["UserBagId"]] {
-        if (item == _role._nowItem["UserBagId"]) raise(pressed, tenTimes);
-    };
-    askPerTap(
-        &_role, pressed, {10116, 10115}, {int(AskPrice)}, [this](const Value& price) { clearStrengthenTime(price); },
-        [this] { _onceOver = {}; });
+    askPerTap(&_role, pressed, {10116, 10115}, {int(AskPrice)},
+              [=, this, item = _role._nowItem["UserBagId"]](const Value& price) {
+                  if (refused(10116, price)) return;
+                  if (price.toInt()) return offerToEndWait(price);
+                  Common::isStopStrengthen = false; // it is over
+                  if (item == _role._nowItem["UserBagId"]) raise(pressed, tenTimes);
+              });
 }
 
 void Upgrades::raise(Node* pressed, bool tenTimes)
@@ -92,13 +93,10 @@ void Upgrades::updateTime(const Value& cooling)
 {
     Common::isStopStrengthen = cooling["IsStopStrengthen"].toBool();
     Common::strengthenTimer = cooling["TimeNum"].toInt();
-    if (auto strengthen = std::exchange(_onceOver, {}); strengthen && !Common::isStopStrengthen) strengthen();
 }
 
-void Upgrades::clearStrengthenTime(const Value& price)
+void Upgrades::offerToEndWait(const Value& price)
 {
-    _onceOver = {};
-    if (refused(10116, price)) return;
     std::string left = "\n剩余 " + converSecondToMinString(Common::strengthenTimer);
     confirm(&_role, strReplace(Inter::Role_ConfirmClearTime, price) + left, [this] {
         askOnce(&_role, nullptr, {10116, 10115, 10112}, {int(Pay)},

@@ -27,7 +27,7 @@ public:
     void updateTime(const Value& cooling);
 
 private:
-    void clearStrengthenTime(const Value& price);
+    void offerToEndWait(const Value& price);
     void showPreview(const Value& item, const Value& preview);
     void showBreak(const Value& now, const Value& preview);
     void showMaterials(const Value& materials);
@@ -38,7 +38,6 @@ private:
     std::array<Ref<Label>, 3> _numLab; ///< how many of each material
     Value _infoArr;                    ///< the materials of the last preview
     int _needGameMoney = 0;
-    std::function<void()> _onceOver; ///< what was pressed during the wait, in case that the server says it is over
 };
 
 } // namespace role
