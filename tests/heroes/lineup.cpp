@@ -123,6 +123,21 @@ TEST_F(LineUp, refusedChangesHaveNoEffect)
     EXPECT_EQ(lineup(), " 1* 3 | 2 4");
 }
 
+TEST_F(LineUp, theCaptainIsTheOneWhomTheServerHasAgreedTo)
+{
+    openTeam();
+    server->reply(11601, Value()); // refused with a text only
+    choose(1);
+    choose(2);
+    server->reply(11601, 0);
+    choose(3);
+    EXPECT_EQ(lineup(), " 1* 2 3 | 4") << "the answer would be taken for the first one's";
+    showMessage(*server, "现在不行");
+    step(16);
+    choose(3);
+    EXPECT_EQ(lineup(), " 3* 2 1 | 4");
+}
+
 TEST_F(LineUp, theFirstPartnerTakesTheSecondPlace)
 {
     openTeam();

@@ -196,8 +196,10 @@ void Team::changePos()
     if (second && !first) goFight(second, TeamPlace::Second, [](bool) { changed(); });
 }
 
+/// One change at a time: an answer doesn't name the hero, and a refusal may come without one.
 void Team::changeCaptain(RoleObj* next)
 {
+    if (awaitsAnswer(Common::cityWin.window(), {11601})) return;
     auto answered = [next = Ref<RoleObj>(next)](const Value& status) {
         if (refused(11601, status, Refuses::AllBut0)) return;
         if (RoleObj* old = getLeaderRole(); old && old != next.get()) {
