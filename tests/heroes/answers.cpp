@@ -454,6 +454,23 @@ TEST_F(HeroAnswers, whatIsPushedBeforeTheAnswerCountsOnce)
     EXPECT_EQ(text("frendSkillLv"), "3");
 }
 
+TEST_F(HeroAnswers, tenPointsAreBoughtOnceAfterAQuestionForTheirPriceGotNoAnswer)
+{
+    server->player.set("NowSp", 3);
+    enterTown();
+    Common::vipIsAllowBuySkillPoint = true;
+    openSkillWindow();
+    settle();
+    server->reply(11107, Value()); // refused with a text only
+    press("skillPointAdd");
+    server->reply(11107, 20);
+    press("skillPointAdd");
+    server->reply(11107, 0);
+    press("enterBt1");
+    EXPECT_EQ(Common::nowSp, 13);
+    EXPECT_FALSE(Common::tipBoxWin) << "he would buy ten more";
+}
+
 TEST_F(HeroAnswers, pointsThatAreSpentWhileTenMoreAreBoughtAreGone)
 {
     server->player.set("NowSp", 5);

@@ -125,14 +125,16 @@ void Combos::frendSkillUp()
     if (!_chosen.isRecord() || !canPay({.gold = Value(_window._frendSkillMoney->text()).toInt()})) return;
     _isLevelUpPending = true;
     int next = _chosen["HandsLv"].toInt() + 1; // the server may push it before it answers
-    askPerTap(&_window, _window._frendSkillUpBt, 11131, {_chosen["Id"], _window.hero()->Id},
-              [=, this, combo = _chosen](const Value& status) {
-                  if (status.toInt() < 0) _isLevelUpPending = false;
-                  if (refused(11131, status) || status.toInt() > 0) return;
-                  celebrate();
-                  combo.set("HandsLv", next);
-                  if (combo == _chosen) showDetail();
-              });
+    askPerTap(
+        &_window, _window._frendSkillUpBt, 11131, {_chosen["Id"], _window.hero()->Id},
+        [=, this, combo = _chosen](const Value& status) {
+            if (status.toInt() < 0) _isLevelUpPending = false;
+            if (refused(11131, status) || status.toInt() > 0) return;
+            celebrate();
+            combo.set("HandsLv", next);
+            if (combo == _chosen) showDetail();
+        },
+        [this] { _isLevelUpPending = false; });
 }
 
 void Combos::refresh(const Value& combos)

@@ -15,6 +15,7 @@ namespace skill
 {
 
 constexpr int kPack = 1, kPackSize = 10, kFull = 20;
+enum { Buy, Ask };
 
 void SkillPoints::setCount(int count)
 {
@@ -50,20 +51,25 @@ void SkillPoints::take(const Value& state, bool isPushed)
 
 void SkillPoints::askPrice()
 {
-    enum { Buy, Ask };
-    ask(&_window, 11107, {kPack, Ask}, [this](const Value& price) {
-        if (refused(11107, price)) return;
-        confirm(&_window, strReplace(Inter::Skill_IsBuyTenSp, price), [this] {
-            if (!Common::vipIsAllowBuySkillPoint) return Common::gameMain->alertMessage("VIP等级不足，无法购买");
-            _fewest = _count;
-            askOnce(&_window, nullptr, 11107, {kPack, Buy}, [this](const Value& status) {
-                if (refused(11107, status)) return;
-                if (_count < _fewest + kPackSize) setCount(_count + kPackSize); // else the server has pushed them
-                if (_count >= kFull) stop();
-                _window._costMoneyMiniBox->setVisible(false); // it would still offer the points that were missing
-            });
-        });
-    });
+    ask(&_window, 11107, {kPack, int(Ask)}, [this](const Value& answer) { answered(answer); });
+}
+
+/// The answer may be for an earlier request, if one was refused without an answer. Its value tells what it is.
+void SkillPoints::answered(const Value& answer)
+{
+    if (refused(11107, answer)) return;
+    if (int price = answer.toInt())
+        return confirm(&_window, strReplace(Inter::Skill_IsBuyTenSp, price), [this] { buy(); });
+    if (_count < _fewest + kPackSize) setCount(_count + kPackSize); // else the server has pushed them
+    if (_count >= kFull) stop();
+    _window._costMoneyMiniBox->setVisible(false); // it would still offer the points that were missing
+}
+
+void SkillPoints::buy()
+{
+    if (!Common::vipIsAllowBuySkillPoint) return Common::gameMain->alertMessage("VIP等级不足，无法购买");
+    _fewest = _count;
+    askOnce(&_window, nullptr, 11107, {kPack, int(Buy)}, [this](const Value& answer) { answered(answer); });
 }
 
 void SkillPoints::showCost(const Lack& lack, int crystals)

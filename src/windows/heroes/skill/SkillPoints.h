@@ -31,6 +31,8 @@ public:
 private:
     void setCount(int count);
     void stop();
+    void answered(const Value& answer);
+    void buy();
 
     Skill& _window;
     Countdown _time;
