@@ -30,9 +30,6 @@ Parkour::Parkour(int chapterId) : dataModel(make<ParkourDataModel>()), view(make
     });
     map->loadBg("pao_", 0, MapRender::MODE_CONTINUE);
     once(view.get(), "failed", this, [this] { fail(kNotReady); });
-    after(this, 15s, [this] {
-        if (!view->myHero) fail(kNotReady);
-    });
 }
 
 void Parkour::begin(int chapterId)
@@ -44,6 +41,9 @@ void Parkour::begin(int chapterId)
     DataSendPack::SendData(kBegin, chapterId);
     onReconnect(this, [=, this] {
         if (!view->myHero) DataSendPack::SendData(kBegin, chapterId);
+    });
+    after(this, 15s, [this] {
+        if (!view->myHero) fail(kNotReady);
     });
     if (city) city->jobs->handover.finallyClear();
 }

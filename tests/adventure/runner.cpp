@@ -10,6 +10,7 @@
 #include "kestor/Jobs.h"
 #include "server/State.h"
 #include "stage/RoleRender.h"
+#include "windows/heroes/Team.h"
 
 TEST(ParkourRules, coinsAndSpeedGrow)
 {
@@ -111,6 +112,21 @@ TEST_F(Runner, aReconnectEndsTheRun)
         EXPECT_TRUE(Common::mainUIWin->touchable() && Common::mainUIWin->_joystick->visible()) << answer;
         EXPECT_EQ(strByRoleList(), lineUp) << answer;
     }
+}
+
+TEST_F(Runner, startsAlsoIfAChangeOfTheCaptainIsNeverAnswered)
+{
+    enterTown();
+    server->reply(11601, Value());
+    openTeamWindow();
+    settle();
+    step(0.4);
+    for (const char* card : {"roleInfoBg1", "roleInfoBg2"}) press(card);
+    EXPECT_EQ(timesAsked(11601), 1);
+    main->closeAllWinodws();
+    askForRun();
+    server->delay(3s);
+    EXPECT_TRUE(wait([&] { return isRunning(); }));
 }
 
 TEST_F(Runner, continuesAfterTheAppWasInTheBackground)
