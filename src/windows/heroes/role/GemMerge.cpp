@@ -42,7 +42,7 @@ void GemMerge::takeAgain()
 {
     _makeMainGem = _role._gems.take(_makeMainGem.gem);
     for (int slot = 1; slot <= 4; ++slot) put(slot, _role._gems.take(_materials[size_t(slot - 1)].gem));
-    showMainGem(AtOnce);
+    showMainGem(Moving); // its bar may still be moving
 }
 
 void GemMerge::close()
