@@ -28,6 +28,19 @@ protected:
     int rank() { return server->player["Arena"]["Ranks"].indexOf(server->player["UserId"]) + 1; }
 };
 
+TEST_F(ArenaRoad, leadsBackToTheTownIfTheDuelIsRefused)
+{
+    enterTown();
+    server->reply(10200, -1);
+    openArenaWindow();
+    load();
+    for (const char* control : {"rolePvpBt", "playerStand5", "gotoRolePvpBt"}) press(control);
+    EXPECT_TRUE(wait([&] { return server->requests().back().code != 10200 && inStreet() && !main->_mask; }));
+    look("arena_refused");
+    EXPECT_TRUE(canWalk());
+    EXPECT_EQ(city().alpha(), 1);
+}
+
 TEST_F(ArenaRoad, leadsThroughADuelToAHigherRank)
 {
     enterTown();

@@ -2,6 +2,8 @@
 
 #include "battle/Battle.h"
 #include "battle/Jobs.h"
+#include "city/City.h"
+#include "city/Jobs.h"
 #include "data/Common.h"
 #include "data/Inter.h"
 #include "data/SQLite.h"
@@ -135,6 +137,7 @@ void Lineup::begin(int battleId)
     Value street = SQLite::rowById(
         "SELECT r.LeftX, r.RightX FROM citystreet s JOIN res r ON r.Id = s.ResId WHERE s.Id = :id", Common::streetId);
     main.closeAllWinodws();
+    Common::cityWin->jobs->handover.readyCloseWin();
     main.jobs->scenes.openBattle({.kind = BattleKind::Arena,
                                   .id = battleId,
                                   .left = street["LeftX"].toInt(),
