@@ -28,7 +28,7 @@ protected:
     {
         constexpr int kMost = 100000; // players in one run
         const char* others = std::getenv("SEED");
-        _random.seed(unsigned(seed + (others ? std::atoi(others) * kMost : 0)));
+        _random.seed(unsigned(seed) + (others ? unsigned(std::atoi(others)) * kMost : 0));
         phone = Phone(unsigned(_random()));
         if (habits.empty() && oneIn(4)) habits = std::to_string(pick(kMost));
         if (oneIn(4)) habits += " apart";

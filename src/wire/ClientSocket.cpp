@@ -1,6 +1,6 @@
 #include "wire/ClientSocket.h"
 
-#include "data/Game.h"
+#include "data/Common.h"
 #include "data/Inter.h"
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
@@ -48,6 +48,7 @@ void ClientSocket::connected()
 {
     logDebug("连接成功");
     pendingRequests::onNewConnection();
+    _isRestored = !Common::userId; // before the login there is nothing to restore
     Kestor* main = Common::gameMain.get();
     if (!main) return;
     main->jobs->session.sendReConnect();
@@ -111,6 +112,7 @@ void ClientSocket::clearDataCache()
 
 void ClientSocket::sendDataAgain()
 {
+    _isRestored = true;
     pendingRequests::resend([this] {
         while (isConnect() && !_dataCache.empty()) {
             sendData(_dataCache.front());

@@ -17,6 +17,8 @@ public:
     void reConnet(); ///< to the same address
     void closeSocket();
     bool isConnect() const { return _socket->connected(); }
+    /// Whether the server also knows the player: after a reconnect that takes a while.
+    bool isRestored() const { return isConnect() && _isRestored; }
 
     /// Sends a message; without a connection it is kept for later.
     void sendData(const Bytes& frame);
@@ -46,6 +48,7 @@ private:
     void receive();
 
     Ref<Socket> _socket = make<Socket>();
+    bool _isRestored = true;
     std::string _ip;
     int _port = 0;
     std::deque<Bytes> _dataCache;

@@ -129,6 +129,20 @@ TEST_F(Runner, startsAlsoIfAChangeOfTheCaptainIsNeverAnswered)
     EXPECT_TRUE(wait([&] { return isRunning(); }));
 }
 
+TEST_F(Runner, theReportComesHoweverLongTheServerNeedsToTakeThePlayerBack)
+{
+    enterTown();
+    startRun();
+    server->cut(19002, GameServer::Cut::After);
+    model().requestGameOver();
+    for (bool isSlow : {false, true}) {
+        ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+        isSlow ? server->fallSilent(15s) : server->cut(19002, GameServer::Cut::After);
+        press("confirm");
+    }
+    EXPECT_TRUE(wait([&] { return isShown("btn_raidBackCityBt"); }));
+}
+
 TEST_F(Runner, continuesAfterTheAppWasInTheBackground)
 {
     auto sleep = [&] {

@@ -88,13 +88,13 @@ void BattleReport::sendResult()
     await();
 }
 
-/// Waits for the report. The time doesn't count without a connection. If the result was sent twice and there is still
-/// no answer, the server has already counted it, and the report was lost.
+/// Waits for the report. The time only counts while the server knows the player. If the result was sent twice and there
+/// is still no answer, the server has already counted it, and the report was lost.
 void BattleReport::await()
 {
     cancel(_late);
     _late = after(this, kPatience, [this] {
-        if (!Common::socketConn->isConnect()) return await();
+        if (!Common::socketConn->isRestored()) return await();
         _isRepeated || _tries > 1 ? leaveWithoutReport() : sendResult();
     });
 }
