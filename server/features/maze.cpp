@@ -121,7 +121,8 @@ void happen(GameServer& server, int event)
     }
 }
 
-/// The window reports every cell on which its token stops. Only a step to a neighbouring cell is a move.
+/// The window reports every cell on which its token stops. Only a step to a neighbouring cell is a move. It isn't
+/// answered; the window only hears what happens there, or that it was no step.
 void step(GameServer& server, const Request& request)
 {
     Value now = board(server);
@@ -130,12 +131,12 @@ void step(GameServer& server, const Request& request)
     int last = onCell(server)["Event"].toInt(), picks = onCell(server)["Picks"].toInt();
     if (from == to && (last == Battle || (last == Lottery && !picks)))
         return happen(server, last); // the first message was lost
+    if (from == to) return;
     bool isStep = (apart == kWide || (apart == 1 && (to - 1) / kWide == (from - 1) / kWide)) && to >= 1 && to <= kCells;
     if (!now["Id"].toInt() || !isStep || now["StepNum"].toInt() < 1) return server.push(12902, from);
     now.set("StepNum", now["StepNum"].toInt() - 1);
     moveTo(now, to);
     setOnCell(server, {});
-    server.push(12902, to);
     if (Value event = find(now["PosiList"], "Position", to); event.isRecord()) {
         now["PosiList"].removeAt(now["PosiList"].indexOf(event));
         happen(server, event["EventType"].toInt());

@@ -272,6 +272,7 @@ TEST_F(MazeWalk, aLostConnectionOrAnUntakenGiftDoesntEndTheMaze)
     std::string log;
     setLogSink([&](const std::string& line) { log += line; });
     take();
+    step(1); // all gifts are offered again, so the other cards leave first
     settle();
     setLogSink({});
     EXPECT_NE(log.find("领取成功"), std::string::npos) << log;

@@ -117,7 +117,7 @@ void Maze::choose(const Value& maze)
 
 void Maze::enterMaze()
 {
-    if (_maze.isAbsent()) return;
+    if (_maze.isAbsent() || awaitsAnswer(this, {kEnter})) return;
     if (_nowOrderNum && _nowOrderNum != _maze["OrderNum"].toInt()) {
         for (const Value& maze : _mazes)
             if (maze["OrderNum"].toInt() == _nowOrderNum)
@@ -125,7 +125,6 @@ void Maze::enterMaze()
         return;
     }
     if (!_maze["isOpen"].toBool()) return Common::gameMain->alertMessage("此关卡暂未激活，请继续努力哦！");
-    _enterMazeBt->setEnabled(false);
     enter();
 }
 
@@ -143,7 +142,6 @@ void Maze::entered(const Value& board)
     }
     if (_mazeBox->visible()) return; // asked again after the end of the maze, when only its gift is left
     refused(kEnter, board);
-    _enterMazeBt->setEnabled(true);
     if (!_mazeDoorBox->visible()) askForMazes(); // after a fight the list of mazes isn't open yet
 }
 

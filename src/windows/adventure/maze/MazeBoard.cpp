@@ -141,7 +141,7 @@ void MazeBoard::arrive(int cell)
 
 /// Called with the player's position on the server. If he has reported it, and the server answers each move beginning
 /// with the first, this is the answer to that move. Otherwise he returns there; his moves since then are cancelled and
-/// cost nothing.
+/// cost nothing. If a tunnel has led him there, those are the moves after the step into it.
 void MazeBoard::jump(int position)
 {
     if (!_head) return;
@@ -150,8 +150,12 @@ void MazeBoard::jump(int position)
     if (!_answersEachMove) _answersEachMove = isReported && told == _unanswered.begin();
     if (*_answersEachMove && isReported) return void(_unanswered.erase(_unanswered.begin(), told + 1));
     if (position == _index + 1 || position < 1 || position > kCells) return;
-    for (Move& move : _unanswered) move.isStep &= !move.isTunnel;
-    _steps += unconfirmedSteps();
+    auto tunnel = std::ranges::find(_unanswered, true, &Move::isTunnel);
+    if (tunnel != _unanswered.end())
+        _unanswered.erase(_unanswered.begin(), tunnel + 1);
+    else if (!*_answersEachMove)
+        _unanswered.clear();
+    _steps += _isStepping + int(std::ranges::count(_unanswered, true, &Move::isStep));
     showNumbers();
     std::ranges::fill(_unanswered, Move{position}); // the server will answer these moves with the same position
     for (Image* missed : _waiting) {

@@ -55,7 +55,8 @@ void MazeGifts::getReward(MazeRewardItem* card)
             return Common::gameMain->alertMessage(Inter::Mail_Close);
         }
         for (const Value& gift : _tollgateRewardList)
-            if (gift["Id"] == id) Common::gameMain->alertMessage("您获得了" + gift["Name"].toText());
+            if (gift["Id"] == id) return Common::gameMain->alertMessage("您获得了" + gift["Name"].toText());
+        open(_tollgateRewardList); // refused, so he may choose again
     };
-    askOnce(&_maze, nullptr, 12908, {card->rewardData()["Id"]}, given, [=] { chosen->enableButton(); });
+    askOnce(&_maze, nullptr, 12908, {card->rewardData()["Id"]}, given, [this] { open(_tollgateRewardList); });
 }

@@ -12,7 +12,6 @@ public:
     const Value& rewardData() const { return _gift; }
     void showEffect();
     void disableButton() { _take->setEnabled(false); }
-    void enableButton() { _take->setEnabled(true); }
 
 private:
     const BaseUI* _window;
