@@ -249,6 +249,7 @@ Value board(const Value& all, const char* by, const Value& own, int& ownPlace)
 {
     all.sortByNumber(by, true);
     ownPlace = all.indexOf(own) + 1;
+    if (ownPlace > kBoard) ownPlace = 0;
     Value list = Value::list();
     for (int i = 0; i < std::min(kBoard, all.size()); ++i)
         list.push(Value::record({{"Rank", i + 1}, {"Name", all[i]["Name"]}, {by, all[i][by]}}));

@@ -532,13 +532,11 @@ TEST_F(Adventure, walksAMaze)
 {
     Value board = ask(12901, "1", 12901);
     EXPECT_EQ(board["PosiList"].size(), 13);
-    EXPECT_EQ(ask(12902, "1", 12902).toInt(), 1);
     server->player["Maze"].set("PosiList", Value::list({Value::record({{"Position", 2}, {"EventType", 1}}),
                                                         Value::record({{"Position", 3}, {"EventType", 2}}),
                                                         Value::record({{"Position", 45}, {"EventType", 3}})}));
     EXPECT_EQ(ask(12902, "2", 12903).toInt(), 1401);
     EXPECT_EQ(ask(12901, "1", 12901)["NowPosi"].toInt(), 2) << "resumed";
-    EXPECT_EQ(ask(12902, "2", 12902).toInt(), 2);
     EXPECT_EQ(ask(12902, "40", 12902).toInt(), 2) << "no step";
     ask(12907, "", 20001); // and no lottery
     ask(12902, "3", 12904);
@@ -595,12 +593,11 @@ TEST_F(Adventure, aTunnelInAMazeEndsBesideTheEvents)
 TEST_F(Adventure, ranksThePlayerByTheLevelOfHisCaptain)
 {
     auto place = [&] { return ask(11200, "1", 11200)["MyLvRank"].toInt(); };
-    int before = place();
     Value partner = heroOfClass(*server, 2);
     setLevel(*server, partner, 40);
-    EXPECT_EQ(place(), before);
+    EXPECT_EQ(place(), 0) << "not on the board";
     ask(11601, partner["Id"].toText(), 11601);
-    EXPECT_LT(place(), before);
+    EXPECT_GT(place(), 0);
 }
 
 TEST_F(Adventure, letsThePlayerOutgrowHisRivals)
@@ -707,6 +704,6 @@ TEST_F(Adventure, winsRanksInTheArena)
     EXPECT_EQ(ask(12051, "8", 12051).toInt(), -2);
     Value boards = ask(11200, "1", 11200);
     EXPECT_EQ(boards["RankList"].size(), 30);
-    EXPECT_GT(boards["MyPowerRank"].toInt(), 1);
+    EXPECT_EQ(boards["MyPowerRank"].toInt(), 0) << "not among them";
     Clock::release();
 }

@@ -53,6 +53,7 @@ void HonourShop::buy()
 {
     DataSendPack::SendData(12051, _id); // not by askOnce(): the player may buy the same again before the answer
     closeBox(_window._pvpMiniWinBox);
+    readViewsAgain(); // for the honour points that are left
 }
 
 } // namespace arena

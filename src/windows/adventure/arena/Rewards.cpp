@@ -12,7 +12,7 @@
 namespace arena
 {
 
-constexpr int kMostRanks = 100;
+constexpr int kRanks = 12052, kMostRanks = 100;
 constexpr double kPagePx = 100; ///< after each such distance the next page of ranks is requested
 
 Rewards::Rewards(Arena& window) : _window(window), _ranks(make<Collection>(Value::list())) {}
@@ -26,7 +26,7 @@ void Rewards::start()
     layout.virtualRows = true;
     list.setLayout(layout);
     listen(&list, "scroll", &_window, [this, &list] {
-        if (!_isPending && list.scrollY() > kPagePx * _page) askRanks();
+        if (!awaitsAnswer(&_window, {kRanks}) && list.scrollY() > kPagePx * _page) askRanks();
     });
 }
 
@@ -56,7 +56,7 @@ void Rewards::showButtons()
 
 void Rewards::openRanks()
 {
-    dropAnswers(&_window, 12052); // pages requested for the old list
+    dropAnswers(&_window, kRanks); // pages requested for the old list
     _ranks = make<Collection>(Value::list());
     _window._teamPvpList->setCollection(_ranks);
     _window._teamPvpList->setScrollY(0);
@@ -66,8 +66,7 @@ void Rewards::openRanks()
 
 void Rewards::askRanks()
 {
-    _isPending = true;
-    ask(&_window, 12052, {0, ++_page, kHeroArena}, [this](const Value& page) { showRanks(page); });
+    ask(&_window, kRanks, {0, _page + 1, kHeroArena}, [this](const Value& page) { showRanks(page); });
 }
 
 void Rewards::showRanks(const Value& page)
@@ -76,8 +75,7 @@ void Rewards::showRanks(const Value& page)
         if (_ranks->size() >= kMostRanks) break;
         _ranks->add(Value::record({{"Rank", entry["Rank"]}, {"Name", entry["StrName"]}, {"Power", powerOf(entry)}}));
     }
-    _isPending = false;
-    bool isFirst = _page == 1; // later pages may arrive while the player reads, or after he has closed the box
+    bool isFirst = ++_page == 1; // later pages may arrive while the player reads, or after he has closed the box
     if (isFirst && _window._rolePvpBox->visible()) openBox(_window._teamRankBox);
     bool isFull = page.empty() || _ranks->size() >= kMostRanks;
     if (!isFull && _window._teamPvpList->maxScrollY() <= kPagePx * _page) askRanks(); // these pages are too short
@@ -112,6 +110,7 @@ void Rewards::pickGift()
     _state.set("IsArenaGift", true);
     showButtons();
     closeBox(_window._firstGiftBox);
+    readViewsAgain(); // shows the next reward, or the same one if the server has refused it
 }
 
 /// Shows the current and the next reward, or just the one that exists.

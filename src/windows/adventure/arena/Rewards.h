@@ -39,8 +39,7 @@ private:
     Value _state; ///< the last page of opponents, which also contains the rewards
     Value _table; ///< one row for each range of ranks
     Ref<Collection> _ranks;
-    int _page = 0;           ///< last page of the rank list that was requested
-    bool _isPending = false; ///< whether that page hasn't arrived yet
+    int _page = 0; ///< last page of the rank list that has arrived
     bool _hasRules = false;
 };
 
