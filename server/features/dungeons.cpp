@@ -114,7 +114,7 @@ void beginRun(GameServer& server, const Request& request)
     constexpr int kMostGold = 75000;              // at that level; a coin's worth grows with lv * (lv + 4)
     Value last = fight(server);
     bool isUnderWay = last["Kind"].toInt() == BattleKind::RaceRaid && !last["Report"].isRecord(); // the answer was lost
-    if (!isUnderWay && used(server, GoldRun) >= most(server, GoldRun)) return server.push(10200, -1);
+    if (!isUnderWay && used(server, GoldRun) >= most(server, GoldRun)) return server.push(10225, -1);
     if (!isUnderWay) fightBegan(server, BattleKind::RaceRaid);
     Value runner = fighter(server, captain(server));
     runner.set("IsHead", true);
@@ -223,7 +223,7 @@ void moreTrials(GameServer& server, const Request& request)
 {
     int role = std::clamp(request.number(0), 1, HeroClass::kCount),
         status = buyMore(server, Trial, role, request.number(1));
-    server.push(11927, Value::record({{"Result", status}, {"Obj", status ? Value(status) : trial(server, role)}}));
+    server.push(11927, Value::record({{"Result", status}, {"Obj", status > 0 ? Value(status) : trial(server, role)}}));
 }
 
 void trialWon(GameServer& server, const Deed& deed)

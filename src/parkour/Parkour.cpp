@@ -51,7 +51,8 @@ void Parkour::begin(int chapterId)
 void Parkour::dataReceive(int code, const Value& body)
 {
     if (code == kGoodsUsed) return dataModel->goodsUsed(body);
-    if (code != kRecord || view->myHero) return;
+    bool isRefusal = code == kBegin && body.toInt() < 0;
+    if (view->myHero || (code != kRecord && !isRefusal)) return;
     if (!body.isRecord()) return fail(body.toInt());
     if (!dataModel->takeRecord(body)) fail(kNotReady);
 }

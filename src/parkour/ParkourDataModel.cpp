@@ -14,7 +14,8 @@
 #include <cmath>
 
 constexpr int kSeconds = 180, kMissile = 6;
-constexpr int kTick = 100, kSecond = 10, kEffectTicks = 10 * kSecond; ///< a tick in ms, the others in ticks
+/// A tick in ms, the others in ticks.
+constexpr int kTick = 100, kSecond = 10, kEffectTicks = 10 * kSecond, kPatience = 5 * kSecond;
 
 int ParkourDataModel::coinValue(int lv, int elapsed)
 {
@@ -137,8 +138,9 @@ void ParkourDataModel::requestUseGoods(int goodsId)
 {
     if (!is(HERO_RUN)) return;
     if (_working.count(goodsId)) return Common::gameMain->alertMessage(Inter::Parkour_TheGoodsUsing);
-    if (_asksForGoods) return;
+    if (_asksForGoods && _ticks < _asksUntil) return;
     _asksForGoods = goodsId;
+    _asksUntil = _ticks + kPatience;
     DataSendPack::SendData(10256, goodsId, 0);
 }
 

@@ -67,7 +67,7 @@ private:
         _invincible{HERO_INVINCIBLE, GoodsId::Shield, THE_HERO_INVINCIBLE};
     Delayed _run;
     Value _missiles;
-    std::set<int> _working; ///< the items that are working now
-    int _asksForGoods = 0;
+    std::set<int> _working;                ///< the items that are working now
+    int _asksForGoods = 0, _asksUntil = 0; ///< the requested item, and the tick from which another may be requested
     int _ticks = 0, _countDownSecond = 0, _speed = 0, _eatMoney = 0, _layouts = 0;
 };
