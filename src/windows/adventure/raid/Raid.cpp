@@ -243,15 +243,16 @@ void Raid::buyRuns(int dungeon)
     });
 }
 
-/// Both answers are {Result, Obj}. Obj is the price, or the updated trial.
+/// Both answers are {Result, Obj}. Obj is the price, or the updated trial, also after a refusal.
 void Raid::buyTrials(int role, bool asksPrice)
 {
     constexpr const Dungeon& row = kDungeons[Trial];
     askOnce(this, _buyRoleRaidBt, row.price, {role, int(asksPrice)}, [=, this](const Value& answer) {
         const Value& told = answer["Obj"];
-        if (told.isRecord()) {
-            if (role == _role) bought(Trial, told);
-        } else if (!refused(row.price, answer["Result"]) && role == _role && isOpen(_panels[Trial].box)) {
+        bool isRefused = refused(row.price, answer["Result"]);
+        if (role != _role) return;
+        if (told.isRecord()) return bought(Trial, told);
+        if (!isRefused && isOpen(_panels[Trial].box)) {
             confirmPrice(this, row.question, told.toInt(), [=, this] {
                 if (isUsedUp(Trial)) buyTrials(role, false);
             });

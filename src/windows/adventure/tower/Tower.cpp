@@ -161,7 +161,9 @@ void Tower::closeMinWin() { closeBox(_container_sweepBox); }
 
 void Tower::gotoSweepTower()
 {
-    askOnce(this, _btn_gotoSweepBt, kSweep, {}, [this](const Value& rows) { report(rows); });
+    askOnce(this, _btn_gotoSweepBt, kSweep, {}, [this](const Value& rows) {
+        if (!refused(kSweep, rows)) report(rows);
+    });
     closeMinWin();
 }
 
