@@ -221,6 +221,19 @@ TEST_F(Runner, anItemIsUsedUpOnceIfTheConnectionBreaks)
     }
 }
 
+TEST_F(Runner, anItemCanBeRequestedAgainIfNoAnswerComes)
+{
+    enterTown();
+    startRun();
+    server->reply(10256, Value());
+    for (int sent : {1, 1, 2}) {
+        model().requestUseGoods(GoodsId::Magnet);
+        settle();
+        EXPECT_EQ(timesAsked(10256), sent);
+        pass(3);
+    }
+}
+
 TEST_F(Runner, anItemCanBeUsedWhileAnotherOneWorks)
 {
     enterTown();
