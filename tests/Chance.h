@@ -26,11 +26,11 @@ protected:
     /// Some of them meet a server with other habits.
     Chance(int seed, Phone& phone, std::string& habits) : _phone(phone)
     {
-        constexpr int kMost = 100000; // players in one run
+        constexpr unsigned kMost = 100000; // players in one run
         const char* others = std::getenv("SEED");
         _random.seed(unsigned(seed) + (others ? unsigned(std::atoi(others)) * kMost : 0));
         phone = Phone(unsigned(_random()));
-        if (habits.empty() && oneIn(4)) habits = std::to_string(pick(kMost));
+        if (habits.empty() && oneIn(4)) habits = std::to_string(pick(int(kMost)));
         if (oneIn(4)) habits += " apart";
         if (seed % 4 == 1) habits += " strict";
     }
