@@ -227,6 +227,26 @@ TEST_F(GoodsTest, theCauldronMakesWhatItHasMaterialsFor)
     EXPECT_TRUE(isShown("gotoMapAlchemyBt"));
 }
 
+TEST_F(GoodsTest, theCauldronHasWhatWasFoundOnTheMap)
+{
+    enterTown();
+    openCookWindow();
+    settle();
+    step(0.2);
+    tapRow(list("alchemyList"), "Id", 1);
+    tap("alchemyMaterialBox1");
+    step(0.4);
+    tap("gotoMapAlchemyBt");
+    settle();
+    ASSERT_TRUE(Common::bigMapWin);
+    int had = owned(*server, 41);
+    gain(*server, server->goods(41));
+    Common::bigMapWin.window()->closeWin();
+    step(0.1);
+    settle();
+    EXPECT_TRUE(text("alchemyMaterialNum1").starts_with(std::to_string(had + 1))) << text("alchemyMaterialNum1");
+}
+
 TEST_F(GoodsTest, theCauldronShowsOnlyWhatItHasMade)
 {
     enterTown();
