@@ -23,24 +23,34 @@ std::pair<int, int> stat(const Value& row)
 int fullBar(const Value& array) { return 100 * array["Lv"].toInt(); }
 int stones(const Value& array) { return 1 + array["Lv"].toInt() / 2; }
 
+Value shownArray(GameServer& server, const Value& array)
+{
+    auto [eff, number] = stat(arrayRow(server, array["MagicId"].toInt()));
+    bool isHighest = array["Lv"].toInt() >= kHighest; // full bar, no price: a press is refused with the reason
+    Value stone = server.goods(GoodsId::RefiningStone, owned(server, GoodsId::RefiningStone)), record = array.copy();
+    stone.set("NeedNum", isHighest ? 0 : stones(array));
+    record.merge(
+        Value::record({{"NowExp", isHighest ? Value(fullBar(array)) : array["NowExp"]},
+                       {"MaxExp", fullBar(array)},
+                       {"NeedMoney", 0},
+                       {"NeedGameMoney", isHighest ? 0 : 3000 * array["Lv"].toInt()},
+                       {"ProInfo", Value::record({{"EffName", nameOf(eff)}, {"EffNum", number * array["Lv"].toInt()}})},
+                       {"GoodsInfo", stone}}));
+    return record;
+}
+
 void listArrays(GameServer& server, const Request&)
 {
     Value list = Value::list();
-    for (const Value& array : featureState(server, "Magic")) {
-        auto [eff, number] = stat(arrayRow(server, array["MagicId"].toInt()));
-        bool isHighest = array["Lv"].toInt() >= kHighest; // full bar, no price: a press is refused with the reason
-        Value stone = server.goods(GoodsId::RefiningStone, owned(server, GoodsId::RefiningStone));
-        stone.set("NeedNum", isHighest ? 0 : stones(array));
-        list.push(array.copy());
-        list.back().merge(Value::record(
-            {{"NowExp", isHighest ? Value(fullBar(array)) : array["NowExp"]},
-             {"MaxExp", fullBar(array)},
-             {"NeedMoney", 0},
-             {"NeedGameMoney", isHighest ? 0 : 3000 * array["Lv"].toInt()},
-             {"ProInfo", Value::record({{"EffName", nameOf(eff)}, {"EffNum", number * array["Lv"].toInt()}})},
-             {"GoodsInfo", stone}}));
-    }
+    for (const Value& array : featureState(server, "Magic")) list.push(shownArray(server, array));
     server.push(13400, list);
+}
+
+/// Sends the array that has changed.
+void changed(GameServer& server, const Value& array)
+{
+    server.push(13400, Value::list({shownArray(server, array)}));
+    refresh(server);
 }
 
 void openArray(GameServer& server, const Request& request)
@@ -55,8 +65,7 @@ void openArray(GameServer& server, const Request& request)
     if (!spend(server, purse, row[isGold ? "NeedGameMoney" : "NeedMoney"].toInt())) return answer(TooPoor);
     arrays.push(Value::record({{"MagicId", row["Id"]}, {"Lv", 1}, {"NowExp", 0}}));
     answer(Done);
-    listArrays(server, request);
-    refresh(server);
+    changed(server, arrays.back());
 }
 
 void breakThrough(GameServer& server, const Request& request)
@@ -74,8 +83,7 @@ void breakThrough(GameServer& server, const Request& request)
     take(server, GoodsId::RefiningStone, stones(array));
     array.merge(Value::record({{"Lv", lv + 1}, {"NowExp", 0}}));
     answer(Done);
-    listArrays(server, request);
-    refresh(server);
+    changed(server, array);
 }
 
 void feedArrays(GameServer& server, const Deed& deed)

@@ -229,6 +229,23 @@ TEST_F(BonusTest, aBreakthroughLeadsToTheFirstMissingThing)
     }
 }
 
+TEST_F(BonusTest, whatOneArrayHasUsedUpIsMissingForTheOthers)
+{
+    auto array = [&](int id, int stones) {
+        Value stone = server->goods(42, stones);
+        stone.set("NeedNum", 2);
+        return Value::record({{"MagicId", id}, {"Lv", 1}, {"NowExp", 1}, {"MaxExp", 1}, {"GoodsInfo", stone}});
+    };
+    enterTown();
+    open([] { openMagicWindow(); });
+    push(13400, Value::list({array(1, 2), array(3, 2)}));
+    push(13400, Value::list({array(1, 0)}));
+    press("img_roleimage3");
+    server->clearRequests();
+    press("btn_upMagicBt");
+    EXPECT_EQ(asked(134), "13900 42|3; ");
+}
+
 TEST_F(BonusTest, aTabIsSelectedOnlyTogetherWithItsPage)
 {
     enterTown();

@@ -73,7 +73,13 @@ void Magic::dataReceive(int code, const Value& body)
 
 void Magic::merge(const Value& arrays)
 {
-    for (const Value& array : arrays) _arrays[array["MagicId"].toInt()] = array;
+    for (const Value& array : arrays) {
+        _arrays[array["MagicId"].toInt()] = array;
+        Value goods = array["GoodsInfo"];
+        for (auto& [id, other] : _arrays) // they may need the same goods, of which there are fewer now
+            if (Value same = other["GoodsInfo"]; same.isRecord() && same["GoodsId"] == goods["GoodsId"])
+                same.set("Num", goods["Num"]);
+    }
     for (int roleId = 1; roleId <= HeroClass::kCount; ++roleId) {
         Value array = arrayOf(roleId);
         img_nounlock(roleId)->setVisible(array.isAbsent());
