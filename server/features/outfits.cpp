@@ -62,7 +62,6 @@ void putOn(GameServer& server, const Request& request)
         find(outfits(server), "EquipFashionId", outfit["Id"]).isAbsent())
         return showMessage(server, "您还没有这套时装");
     wearFashion(server, wearer, outfit["FashionId"].toInt());
-    showMessage(server, "已换上" + outfit["Name"].text());
 }
 
 /// In the town, where the player sees the message.
