@@ -99,6 +99,24 @@ TEST_F(Cards, areUpgradedAndEquipped)
     look("card-missing");
 }
 
+TEST_F(Cards, keepTheirExperienceIfAnUpgradeIsRefused)
+{
+    enterTown();
+    open([] { openCardWindow(); });
+    choose("青泥怪");
+    std::string stored = text("cardAddExp");
+    EXPECT_NE(stored, "0");
+    server->reply(11804, -2);
+    server->clearRequests();
+    for (int tries = 1; tries <= 2; ++tries) {
+        tap("cardLvUpBt");
+        step(0.6);
+        settle();
+        EXPECT_EQ(text("cardAddExp"), stored);
+        EXPECT_EQ(timesAsked(11804), tries);
+    }
+}
+
 TEST_F(Cards, areEquippedOnce)
 {
     featureState(*server, "Cards")[0].set("Position", 0);

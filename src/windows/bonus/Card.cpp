@@ -83,7 +83,8 @@ void Card::dataReceive(int code, const Value& body)
     if (code == 11800) return showCards(body["CardList"]);
     if (code == 11802) return showPlayers(body);
     if (code == 11808) return receive(body);
-    if (code == 11803 || refused(code, body)) return; // 11803 may be sent again after a reconnect, and is refused then
+    if (code == 11803) return; // it may be sent again after a reconnect, and is refused then
+    if (refused(code, body)) return code == 11804 ? getCardBySortId() : void(); // the upgrade has been shown already
     if (code == 11805 && isOpen(_cardRightBox3))
         confirmPrice(this, Inter::Card_ConfirmRefresh, body.toInt(), [this] {
             askOnce(this, nullptr, {11805, 11802}, {0, 0});
