@@ -143,16 +143,19 @@ protected:
         bool isFirstGuide = Common::newGuideSortId == NewGuideSort::Battle; // it appears a moment after the town
         return inStreet() && !Common::isCityOut && !isWindowOpen() && !isGuided() && !isFirstGuide && !Common::storyWin;
     }
-    /// What he does while auto-battle fights: he drinks in time if potions come late, and accepts the offer for the
-    /// first partner who falls, which is free.
+    /// What he does while auto-battle fights: he accepts the offer for the first partner who falls, which is free. If
+    /// potions come late, he drinks in time, and gives the others theirs.
     void help()
     {
+        auto isLow = [](const HeroClip* hero, double share) { return hero && hero->nowHp() < hero->maxHp * share; };
         double most = Common::eliteLimits.perHp > 0 ? Common::eliteLimits.perHp : 1; // an elite stage limits his HP
         Node* potion = _isSlow ? shown("hpImg") : nullptr;
-        if (potion && leader().nowHp() < leader().maxHp * most * 0.7) press(potion);
+        if (potion && isLow(&leader(), most * 0.7)) press(potion);
         hud::Portraits& team = Common::mainUIWin->jobs->portraits;
-        for (hud::Partner* partner : {&team.center, &team.right})
+        for (hud::Partner* partner : {&team.center, &team.right}) {
             if (partner->reviveBox->visible()) return press(partner->reviveBg);
+            if (potion && isOn() && isLow(fighter(partner->headPic->data.toInt()), most * 0.5)) press(partner->headPic);
+        }
     }
     void playOn()
     {
