@@ -6,6 +6,8 @@
 #include "hud/MainUIWin.h"
 #include "server/Features.h"
 
+#include <fmt/format.h>
+
 class OddFights : public FightTest
 {
 protected:
@@ -108,15 +110,38 @@ TEST_F(OddFights, aTeamRaidWithOneWaveGoesOnWhenTheTimeIsUp)
     EXPECT_EQ(timesAsked(10257), 0) << "there is no other wave to request";
 }
 
+/// A refusal has a status, or comes only as a text.
 TEST_F(OddFights, aRefusedStartIsForgotten)
 {
+    constexpr std::pair<int, int> kStarts[] = {{BattleKind::ExpRaid, 10200}, {BattleKind::MaterialRaid, 10200},
+                                               {BattleKind::Arena, 10200},   {BattleKind::Street, 10202},
+                                               {BattleKind::Story, 10203},   {BattleKind::Invasion, 10204}};
     enterTown();
-    server->reply(10200, -1);
-    for (int kind : {BattleKind::ExpRaid, BattleKind::MaterialRaid, BattleKind::Arena}) {
-        server->clearRequests();
-        openFight(kind);
-        ASSERT_TRUE(wait([&] { return timesAsked(10200) > 0; }));
-        EXPECT_TRUE(isHome()) << kind;
+    for (auto [kind, code] : kStarts)
+        for (const Value& status : {Value(-1), Value()}) {
+            SCOPED_TRACE(fmt::format("kind {}, status {}", kind, status.toInt()));
+            server->reply(code, status);
+            server->clearRequests();
+            openFight(kind);
+            ASSERT_TRUE(wait([&, code = code] { return timesAsked(code) > 0; }));
+            if (status.isAbsent()) push(20001, "现在不行");
+            EXPECT_TRUE(isHome());
+        }
+}
+
+TEST_F(OddFights, aRefusedPotionHealsNobody)
+{
+    enterTown();
+    enterStage();
+    battle().jobs->pauses.removeEmeyLister();
+    std::string drunk = fmt::format("28,{}", leader()._id);
+    for (const Value& answer : {Value(-1), Value(), Value(drunk)}) {
+        server->reply(10256, answer);
+        leader().setNowHp(leader().maxHp / 2);
+        press("hpImg"), step(0.1);
+        if (answer.isAbsent()) push(20001, "现在不行");
+        step(16), settle();
+        EXPECT_EQ(leader().nowHp() == leader().maxHp, answer.isText()) << answer.toText();
     }
 }
 

@@ -95,10 +95,8 @@ void Potions::useItemHpByPar(int roleId)
 
 void Potions::askFor(Potion& potion, int armyId)
 {
-    askOnce(
-        &_battle, nullptr, 10256, {potion.item, armyId},
-        [=, this, &potion](const Value& body) { getUseItem(potion, armyId, body); },
-        [=, this, &potion] { getUseItem(potion, armyId, 0); }); // no answer: it may be used up, so it works
+    askOnce(&_battle, nullptr, 10256, {potion.item, armyId},
+            [=, this, &potion](const Value& body) { getUseItem(potion, armyId, body); });
 }
 
 /// The answer says who drinks, but not what.
