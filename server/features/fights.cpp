@@ -72,9 +72,7 @@ Value monsterArmy(GameServer& server, int role, int lv, const Measure& hero, int
     double hurt = kind["Hurt"].toReal() * harshness(server) * fierceness(lv) / 100;
     int atk = attackFor(hero, int(hero.hp * hurt), lv);
     int fly = kind["Fly"].toInt();
-    return Value::record({{"UserId", 0},
-                          {"HeroId", 0},
-                          {"RoleId", role},
+    return Value::record({{"RoleId", role},
                           {"FashionId", look},
                           {"Camps", kEnemyCamp},
                           {"ArmySortId", role},
@@ -90,19 +88,15 @@ Value monsterArmy(GameServer& server, int role, int lv, const Measure& hero, int
                           {"AtkType", kind["Magic"].toBool() ? 2 : 1},
                           {"Def", hero.atk / 5},
                           {"MDef", hero.atk / 5},
-                          {"Crit", 0},
                           {"RoleSpeed", kind["Speed"].toReal() * varied},
                           {"Weight", kind["Weight"]},
-                          {"HitRecover", 0},
                           {"Area", 900},
                           {"AtkArea", int(kind["Reach"].toInt() * varied)},
                           {"AiSort", 2},
                           {"AtkTrend", kind["Trend"]},
                           {"FlyNum", fly ? fly + number % 3 * 8 : 0},
                           {"Res_GameMoney", 20 * lv},
-                          {"Res_Exp", 2 * lv},
-                          {"SkillInfos", Value::list()},
-                          {"GoodsList", Value::list()}});
+                          {"Res_Exp", 2 * lv}});
 }
 
 // Waves -----------------------------------------------------------------------------------------------------------
@@ -132,7 +126,7 @@ Value wave(GameServer& server, int round)
             // For monsters that must not die too early.
             if (int times = numbered(kind, now["Number"].toInt())["Tough"].toInt())
                 for (const char* hp : {"MaxHp", "NowHp"}) army.set(hp, army[hp].toInt() * times);
-            if (isLucky) army["GoodsList"].push(server.goods(drops[pick(drops.size())]["goods"].toInt()));
+            if (isLucky) army.set("GoodsList", Value::list({server.goods(drops[pick(drops.size())]["goods"].toInt())}));
             now["Armies"].set(army["Id"].toText(), army);
             armies.push(army);
         }
@@ -409,7 +403,11 @@ Value fight(GameServer& server) { return server.memory["fight"]; }
 
 void sendWave(GameServer& server, int round)
 {
-    if (round >= 0 && round < fight(server)["Waves"].size()) server.push(10257, wave(server, round));
+    if (round < 0 || round >= fight(server)["Waves"].size()) return;
+    Value record = wave(server, round);
+    if (fight(server)["Kind"].toInt() != BattleKind::Guide) // lists the player's side again, also the fallen
+        for (const Value& army : ownFighters(server)) record["Infos"].push(army);
+    server.push(10257, record);
 }
 
 void sendPartners(GameServer& server)

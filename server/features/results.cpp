@@ -200,6 +200,8 @@ void payOut(GameServer& server, const Value& now, bool isSeen)
     Value report = now["Report"], goods = report["GoodsList"];
     int gold = report["GameMoney"].toInt(), exp = report["Exp"].toInt();
     report.set("GoodsList", listed(goods, now["Drops"]));
+    for (const char* list : {"GoodsList", "GoodsListFirst"})
+        if (report[list].empty()) report.remove(list);
     server.push(19000, report);
     if (!isSeen && gold + exp > 0) server.push(20095, Value::record({{"Exp", exp}, {"GameMoney", gold}}));
 
