@@ -79,6 +79,23 @@ TEST_F(Revives, bringBackAHeroWhoStillFalls)
     EXPECT_TRUE(battle()._myDeadArmy.empty());
 }
 
+TEST_F(Revives, bringBackAHeroOnceIfTheNextWaveListsHim)
+{
+    enterTown();
+    enterStage();
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    Value fallen = Value::list({::find(ownFighters(*server), "RoleId", 2)});
+    kill(*battle()._enemyArmyArr.first(), *fighter(2));
+    server->reply(10298, 1);
+    battle().jobs->revive.sendreliveOneHero(0, 0, 2);
+    settle();
+    sendWave(*server, 1);
+    settle(), step(0.1);
+    push(10290, fallen);
+    EXPECT_EQ(battle()._myArmyArr.count([](const HeroClip& army) { return army._roleId == 2; }), 1);
+    EXPECT_EQ(fighter(2)->nowHp(), fighter(2)->maxHp);
+}
+
 /// Also where the guild's heroes fight, and the server isn't told of a new leader.
 TEST_F(Revives, dontGiveTheLeadBackToARevivedHero)
 {

@@ -54,14 +54,6 @@ void Revive::giveUp(int roleId)
 void Revive::onlyReliveHero(int roleId, const Value& status)
 {
     if (refused(10298, status)) return giveUp(roleId);
-    Value others = Value::list();
-    bool isFound = false;
-    for (const Value& dead : _battle._myDeadArmy)
-        if (isFound || dead["RoleId"].toInt() != roleId)
-            others.push(dead);
-        else
-            isFound = true;
-    _battle._myDeadArmy = others;
     --_battle.itemReviveNum;
 }
 
@@ -93,8 +85,10 @@ static void takePlaces(const Value& armies)
 
 void Revive::reliveOneHero(const Value& armies)
 {
+    int roleId = armies[0]["RoleId"].toInt();
+    if (int fallen = findRow(_battle._myDeadArmy, "RoleId", roleId); fallen >= 0) _battle._myDeadArmy.removeAt(fallen);
     takePlaces(armies);
-    if (RoleObj* slot = heroOf(armies[0]["RoleId"].toInt())) {
+    if (RoleObj* slot = heroOf(roleId)) {
         slot->IsDead = false;
         slot->setNowHp(slot->AllMaxHp());
     }
