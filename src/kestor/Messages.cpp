@@ -198,7 +198,7 @@ static const std::unordered_map<std::string_view, void (*)()> kReactions = {
     // The server sends these two in hundredths.
     {"forceCrit", [] { Common::forceCrit = Common::forceCrit == 0 ? 2 : Common::forceCrit * 0.01; }},
     {"forceSuckHp", [] { Common::forceSuckHp *= 0.01; }},
-    {"hasOnlineTime", showOnlineGift}, // comes after onlineGiftList
+    {"onlineGiftList", showOnlineGift},
     {"isMailShow", inTown<&city::HudState::refreshShowMail>},
     {"userGuildId", showGuild},
     {"buyPHNum", refresh<Common::physicalWin>},
@@ -224,11 +224,12 @@ static void celebrateVip(int before)
 
 void Messages::refreshData(const Value& values)
 {
-    for (const std::string& name : values.keys()) {
-        int oldVipLv = Common::vipLv;
-        if (!writeCommon(name, values[name])) continue;
+    int oldVipLv = Common::vipLv;
+    std::vector<std::string> names = values.keys();
+    std::erase_if(names, [&](const std::string& name) { return !writeCommon(name, values[name]); });
+    for (const std::string& name : names) { // some need several of the values
         if (auto reaction = kReactions.find(name); reaction != kReactions.end()) reaction->second();
-        if (name == "vipLv") celebrateVip(oldVipLv); // the only reaction that needs the value before
+        if (name == "vipLv") celebrateVip(oldVipLv); // the only one that needs the value before
     }
 }
 
@@ -319,7 +320,7 @@ static bool bringsGifts(const Value& entries)
 
 void Messages::refreshActivity(const Value& entries)
 {
-    if (entries.empty() || !Common::activityList.isList()) return;
+    if (entries.empty()) return;
     bool hasGifts = Common::activitiesWin && bringsGifts(entries);
     entries.reverse(); // the server sends the newest first, the list has it last
     mergeRows(sharedRows(Common::activityList), entries, "Id",

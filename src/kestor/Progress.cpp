@@ -77,7 +77,10 @@ void Progress::refreshRoleInfo(const Value& heroes)
             hero->RoleId = roleId;
             welcome(roleId);
         }
+        bool isKnown = hero->MaxHp > 0;
         hero->store(record);
+        bool isFull = !isKnown && !record.has("NowHp"); // or he would begin his next fight dead
+        if (isFull && Common::mainUIWin) Common::mainUIWin->fullHpMp(roleId);
     }
     int oldPower = Common::userPower;
     refreshPower(oldPower);

@@ -108,14 +108,14 @@ constexpr std::pair<const char*, const char*> kRenamed[] = {
     {"OfflineTime_GameMoney", "offlineGoldTime"},
 };
 
+/// What the server leaves out keeps its initial value.
 static void takeValues(const Value& info)
 {
-    for (std::string name : split(kValues, " ")) {
-        const Value& value = info[name];
-        name[0] = char(std::tolower(name[0]));
-        writeCommon(name, value);
-    }
-    for (auto [key, member] : kRenamed) writeCommon(member, info[key]);
+    auto take = [&](const std::string& key, const std::string& member) {
+        if (info.has(key)) writeCommon(member, info[key]);
+    };
+    for (const std::string& key : split(kValues, " ")) take(key, char(std::tolower(key[0])) + key.substr(1));
+    for (auto [key, member] : kRenamed) take(key, member);
 }
 
 bool Session::keep(int code, const Value& body)
@@ -173,6 +173,7 @@ void Session::takePlayer(const Value& info)
 {
     takeValues(info);
     Value street = streetRow(Common::streetId);
+    if (!info.has("CityId")) Common::cityId = street["CityId"].toInt();
     Common::groupCityStreetId = street["GroupCityStreetId"].toInt();
     Common::isCityOut = street["IsOut"].toInt() == 1;
     Value order = chapterRow(Common::chapterId)["Order"];
@@ -222,7 +223,7 @@ void Session::showHud()
 
 void Session::takeLists(const Value& info)
 {
-    if (info["ActivityList"].isList()) Common::activityList = info["ActivityList"];
+    Common::activityList = info["ActivityList"].isList() ? info["ActivityList"] : Value::list();
     if (info["OnlineList"].isList()) {
         Common::onlineGiftList = info["OnlineList"];
         Common::hasOnlineTime = info["OnlineNum"].toInt();
