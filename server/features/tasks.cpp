@@ -91,7 +91,6 @@ void finishTask(GameServer& server, const Line& line)
     Value changes = Value::list({gone});
     if (next.isRecord()) changes.push(taskRecord(server, line, next));
     server.push(10606, changes);
-    if (line.data == kSide.data) server.push(10604, taskList(server)); // the main task stays above it
     server.push(10602, taskMarks(server));
     if (isAtHome(server)) startNextLesson(server, false, false);
 }
@@ -189,12 +188,7 @@ void reachTask(GameServer& server, int id)
     server.player.set(kMain.done, done);
 }
 
-void sendTaskList(GameServer& server)
-{
-    // The client reads from this list how far the story is. After its end only this tells.
-    if (!mainTask(server)) change(server, {{"NowTaskId", idOf(server.data(listOf(server, kMain)).back())}});
-    server.push(10604, taskList(server));
-}
+void sendTaskList(GameServer& server) { server.push(10604, taskList(server)); }
 
 Value taskList(GameServer& server)
 {

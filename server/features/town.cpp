@@ -33,19 +33,16 @@ std::string petName(GameServer& server, int sort)
     return find(server.data("pets"), "PetSortId", sort)["Name"].text();
 }
 
-/// The player's figures in the street: the captain and the pet, outside the towns also the partners.
+/// The player's figures in the street: the pet and the captain, outside the towns also the partners.
 Value team(GameServer& server)
 {
     bool outside = isOutside(server);
     Value list = Value::list();
     int x = streetState(server)["X"].toInt(), user = server.player["UserId"].toInt();
-    for (const Value& hero : outside ? teamOutside(server) : server.player["RoleList"])
-        if (hero["IsHead"].toBool())
-            list.insert(0, walker(hero, user, x));
-        else if (outside)
-            list.push(walker(hero, user, x - 80));
     if (Value pet = find(featureState(server, "Pets"), "Status", 1); pet.isRecord())
         list.push(petWalker(pet, petName(server, pet["PetSortId"].toInt()), user, x));
+    for (const Value& hero : outside ? teamOutside(server) : server.player["RoleList"])
+        if (bool leads = hero["IsHead"].toBool(); leads || outside) list.push(walker(hero, user, leads ? x : x - 80));
     return list;
 }
 
@@ -109,12 +106,12 @@ void showInvader(GameServer& server, const Value& gone)
                                                    {"NpcName", "游荡石像"}})}));
 }
 
-void arrive(GameServer& server, int x, bool isBack = false, bool fights = false)
+void arrive(GameServer& server, int x, bool isBack = false)
 {
     if (!isOutside(server)) server.memory.set("home", street(server));
     server.memory.set("stay", Value::record({{"X", x}}));
+    server.push(10601, taskMarks(server));
     showTeam(server);
-    if (!fights) server.push(10601, taskMarks(server)); // before a fight it would end the auto-battle
     if (!isOutside(server)) startOuting(server);
     Value gone = beatenHere(server);
     if (!gone.empty()) server.push(10602, gone);
@@ -158,7 +155,7 @@ void enterStreet(GameServer& server, const Request& request)
     moveTo(server, exit["SendCityStreetId"]);
     bool isAwake = !server.memory.has("stay"); // he has just signed in
     bool fights = (exit.isRecord() || (isAwake && isLastOfStage(server))) && isFightNext(server);
-    arrive(server, x ? x : arrivalPlace(server), exit.isAbsent(), fights);
+    arrive(server, x ? x : arrivalPlace(server), exit.isAbsent());
     if (fights) isAwake ? beginFight(server, 0) : beginFight(server); // after a login during the loading bar
 }
 

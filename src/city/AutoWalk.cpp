@@ -119,8 +119,8 @@ void AutoWalk::autoAiMoveNext()
     if (!_city._isinitComplete) return; // a fight is about to begin
     bool isTaught = Common::newGuideWin.isReady() && Common::newGuideWin->isLocked();
     // A lesson may follow, but not in elite stages, where the time is limited.
-    bool hasNews = Common::series == Series::None &&
-                   (Common::isShowLvUp || Common::gpuStage->mainRender->isAnnouncing());
+    bool hasNews =
+        Common::series == Series::None && (Common::isShowLvUp || Common::gpuStage->mainRender->isAnnouncing());
     if (!leader || isTaught || hasNews || Common::bigMapWin) {
         _next = after(&_city, 1s, [this, street = Common::streetId] {
             if (street == Common::streetId) autoAiMoveNext(); // the next street decides for itself
@@ -137,9 +137,14 @@ void AutoWalk::autoAiMoveNext()
         Common::journey.reset(); // the way to an old task ends here
     }
     if (leader->_target) return;
-    store(false);
-    _city._automaticBt->setSelected(false);
-    leader->changeAction(ActionType::Wait);
+    // There is no way on. The stage's last fight may be about to begin, and he is to go on there.
+    _next = after(&_city, 4s, [this, street = Common::streetId] {
+        Hero* leader = _city._myHero.get();
+        if (_city._isLeaving || street != Common::streetId || !leader || leader->_target) return;
+        store(false);
+        _city._automaticBt->setSelected(false);
+        leader->changeAction(ActionType::Wait);
+    });
 }
 
 void AutoWalk::changeAiState()

@@ -291,7 +291,9 @@ void HudState::initAutomaticBt() { hud::dressAutomatic(*_city._automaticBt); }
 
 void HudState::changeAutomaticBt()
 {
-    Common::vipAllowAuto = Common::nowTaskId >= kFirstAutoWalkTask;
+    // If the list names no task of the main story, that is over.
+    bool isStoryOver = !Common::nowTaskId && _city._taskList->collection();
+    Common::vipAllowAuto = isStoryOver || Common::nowTaskId >= kFirstAutoWalkTask;
     // The device remembers the switch of another player. This one has no button yet to turn it off.
     if (Common::nowTaskId > 0 && !Common::vipAllowAuto) Common::hasAiOnMyHero = false;
     _city._automaticBt->setVisible(Common::isCityOut && Common::vipAllowAuto);

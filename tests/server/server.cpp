@@ -34,9 +34,9 @@ TEST_F(Caller, aNewPlayerSignsInAndDoesTasksInThreeStreets)
     Value task = ask(10604, "", 10604)[0];
     while (task["TaskSortId"].toInt() == 2) {
         std::string npc = task["Npc"].toText();
-        EXPECT_EQ(ask(10609, npc, 10600)[0]["RoleId"].toInt(), 1);
-        Value mark = next().body[0];
+        Value mark = ask(10609, npc, 10601)[0];
         ASSERT_EQ(mark["Id"], task["Npc"]);
+        EXPECT_EQ(next(10600)[0]["RoleId"].toInt(), 1);
         std::string talk = task["TaskId"].toText() + "|" + mark["TalkType"].toText();
         EXPECT_FALSE(ask(10700, talk, 10700)["StoryInfos"].empty());
         task = ask(10701, talk + "|" + npc, 10606)[1];
