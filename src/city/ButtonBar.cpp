@@ -73,7 +73,6 @@ void ButtonBar::initHud()
     _city.jobs->hud.refreshDaily(hasAny(Common::dailyTaskList, "IsFinish"));
     if (!Common::isNavigationOpen) playOpening();
 
-    if (Common::newGuideSortId == NewGuideSort::Battle && isGuided()) _city.jobs->guide.showButton(false);
     MainRender& root = *Common::gameMain->root();
     root.addAt(&Notification::getInstance(), root.indexOf(&_city) + 1); // behind the windows
     if (isGuided()) {

@@ -132,23 +132,16 @@ void GuideHooks::taskNewGuide()
 
 // The HUD of the first guide ----------------------------------------------------------------------
 
-void GuideHooks::showButton(bool show)
-{
-    _city._buttonBox->setVisible(show);
-    _city._buttonBox->setTouchable(show);
-}
-
 void GuideHooks::clearByUi2()
 {
-    if (Common::newGuideSortId != NewGuideSort::Battle) return;
-    if (!isLesson("road") && !isLesson("town")) {
-        _city.jobs->hud.clearByUi();
-        _city._downBt->setVisible(false);
-    } else {
-        _city.jobs->hud.checkDownloadButton();
-        _city.jobs->hud.clearByUi(true);
-        _city.jobs->bar.initButtonBox();
-    }
+    bool isFirst = Common::newGuideSortId == NewGuideSort::Battle;
+    bool isComplete = !isFirst && _city._buttonBox->touchable();
+    if (isComplete || _city._isStorying || _city._isLeaving) return;
+    bool isShown = !isFirst || isLesson("road") || isLesson("town");
+    _city._buttonBox->setTouchable(!isFirst);
+    _city.jobs->hud.clearByUi(isShown);
+    if (isShown) _city.jobs->bar.initButtonBox();
+    _city.jobs->hud.showRaidTrial();
 }
 
 // New functions -----------------------------------------------------------------------------------

@@ -22,8 +22,9 @@ public:
     void clickTaskNew(); ///< the player has chosen a task
     void taskNewGuide(); ///< the list of tasks has changed
 
-    void showButton(bool show);
-    void clearByUi2(); ///< first guide only: shows or hides the HUD, depending on the lesson
+    /// The first guide hides the HUD until its lesson about the town, and nobody can use the button bar until its end.
+    /// Called when a street, a story or a lesson may have changed that.
+    void clearByUi2();
 
     bool isStreetFree() const; ///< no window, story or loading screen covers the street
     void getNew();             ///< new functions have opened, or the street has loaded

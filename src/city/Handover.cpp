@@ -101,7 +101,6 @@ void Handover::clear()
     for (Node* control : controls(_city, Emptied))
         if (control->visible()) _hidden.push_back(control);
     showControls(_city, Emptied, false);
-    _city.jobs->tasks.hideFinger();
     if (_city._redDot) _city._redDot->setVisible(false);
     showStick(false);
 }

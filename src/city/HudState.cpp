@@ -38,7 +38,6 @@ void HudState::clearByUi(bool isShow)
     if (!_city._jumpBt) return;
     showControls(_city, Whole, isShow);
     _city._redDot->setVisible(isShow);
-    _city.jobs->tasks.hideFinger();
     showStick(isShow);
     bool isOut = false;
     if (isShow) {

@@ -59,7 +59,7 @@ void Movement::mainLogicFrameHandler(double seconds)
         _city.jobs->story.checkIsTriggerStory())
         return;
     _city.jobs->meeting.pick();
-    _city.jobs->tasks.endWalk();
+    _city.jobs->tasks.showSigns();
     _city.jobs->meeting.talkBtChange();
     _city.jobs->guide.showNew();
     if (_city.jobs->meeting.autoJumpStreet()) return;

@@ -128,6 +128,7 @@ void Protocol::sendFinishStory(int isPush)
 {
     _city._isStorying = false;
     _city.jobs->handover.showAfterStory();
+    _city.jobs->guide.clearByUi2();
     if (Common::newGuideSortId == NewGuideSort::Battle)
         _city.jobs->gift.hideOnlineEntry();
     else

@@ -103,7 +103,6 @@ void StoryPlayer::getStoryInfos()
 void StoryPlayer::end()
 {
     _isStoryOver = true; // there may be timers left from the last step
-    if (Common::newGuideSortId == NewGuideSort::Battle && isGuided()) _city.jobs->guide.clearByUi2();
     _city.jobs->streets.clearAllRole();
     _city.jobs->actors.loadStreet(Common::streetId); // the server may send only the players, without a jump
     _city.jobs->protocol.sendFinishStory(1);

@@ -119,7 +119,7 @@ void Streets::loadNpc(int streetId)
     loadPlotData();
     if (!street["IsOut"].toBool()) comeHome();
     showKind(street);
-    if (Common::newGuideSortId == NewGuideSort::Battle) _city.jobs->guide.clearByUi2();
+    _city.jobs->guide.clearByUi2();
 
     _city.jobs->actors.loadStreet(streetId);
     if (!chapterRow(Common::chapterId)["IsFB"].toBool()) Common::endSeries(Series::Trial);

@@ -30,9 +30,9 @@ namespace city
 {
 
 constexpr int kMainLine = 1;           ///< TaskTypeId
-constexpr int kFingerLv = 25;          ///< above this level the finger is no longer shown
-constexpr Point kFingerPlace{209, 20}; ///< on the first task, beside its text
-constexpr int kGap = 10;
+constexpr int kFingerLv = 25;          ///< above this level the player finds his tasks without the finger
+constexpr Point kFingerPlace{209, 20}; ///< on a task, beside its text
+constexpr int kGap = 10, kRowStep = TaskListItem_City::kHeight + kGap;
 
 void TaskList::start()
 {
@@ -44,6 +44,7 @@ void TaskList::start()
 void TaskList::stop()
 {
     if (auto choices = std::exchange(_choices, nullptr)) choices->remove();
+    if (_clickMov) _clickMov->setVisible(false);
 }
 
 Value TaskList::firstTask() const
@@ -76,8 +77,6 @@ int TaskList::storyTask() const
 
 // What the server says ----------------------------------------------------------------------------
 
-static bool isFingerFree() { return !Common::newGuideWin && !isGuided() && Common::series != Series::Trial; }
-
 bool TaskList::getTaskList(const Value& tasks)
 {
     int before = storyTask();
@@ -86,8 +85,7 @@ bool TaskList::getTaskList(const Value& tasks)
         if (task["TaskTypeId"] == kMainLine) Common::nowTaskId = task["TaskId"].toInt();
     _city._taskList->setItems(tasks.copy());
     _city.jobs->streets.loadPlotData();
-    if (isFingerFree() && !tasks.empty()) pointAt(tasks[0]);
-    if (tasks.empty() || getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
+    if (!tasks.empty()) markTask();
     _city.jobs->hud.changeAutomaticBt();
     _city.jobs->hud.changeOpenLvBtn();
     bool isNew = storyTask() != before;
@@ -123,8 +121,7 @@ void TaskList::refreshTaskList(const Value& changes)
 
     const Value& first = _city._taskInfoArr[0];
     bool isDone = first["NowNum"].toInt() == first["NeedNum"].toInt();
-    if (isFingerFree() && !changes.empty() && isDone && Common::chapterId < 3) pointAt(changes[0]);
-    if (_city._taskList->collection()->size() == 0 || getHighestLv()["Lv"].toInt() > kFingerLv) hideFinger();
+    if (!changes.empty() && isDone && Common::chapterId < 3) markTask();
     _city.jobs->guide.taskNewGuide();
     if (Common::nowTaskId == guide::kOutfitTask) openFashionShopWindow();
     if (Common::nowTaskId == guide::kTopUpTask) openFirstWindow();
@@ -152,6 +149,7 @@ void TaskList::chooseTask()
     // The task can be chosen later.
     if (Common::battleWin || isOnWay) return _city._taskList->setSelectedIndex(-1);
     _city._taskInfoArr = Value::list({task});
+    _isStorySought = false;
     _city.jobs->guide.clickTaskNew();
     clickTask(task);
     if (_city._taskList->touchable()) {
@@ -221,14 +219,15 @@ void TaskList::showWalk(bool isShow)
         _moveEffect->setName("findRoad");
     }
     if (_moveEffect) _moveEffect->setVisible(isShow);
-    // Both are at the same place. The next task waits until the player has seen his news.
-    bool hasNews = Common::gpuStage->mainRender->isAnnouncing() || _city.jobs->equips.isOpen();
-    if (_clickMov) _clickMov->setAlpha(isShow || hasNews ? 0 : 1);
 }
 
-void TaskList::endWalk()
+void TaskList::showSigns()
 {
     if (_city._myHero && !Common::gameMain->_mask && !_city.jobs->autoWalk.isUnderWay()) showWalk(false);
+    if (!_clickMov) return;
+    int row = fingerRow();
+    _clickMov->setVisible(row >= 0 && isFree());
+    if (_clickMov->visible()) placeFinger(row);
 }
 
 void TaskList::chooseTaskByNew()
@@ -257,32 +256,8 @@ void TaskList::initFinger()
     _clickMov = make<EffectMovie>("fingerclick", frames, std::max<double>(frames.size(), 1));
     _clickMov->setName("fingerclick");
     _clickMov->setTouchable(false);
+    _clickMov->setVisible(false);
     playClip(_city._taskList, _clickMov, kFingerPlace, {.loop = true});
-}
-
-void TaskList::showFinger()
-{
-    if (!_clickMov) return;
-    const Collection* shown = _city._taskList->collection();
-    if (!shown || shown->size() == 0) return hideFinger();
-    _city._taskList->add(_clickMov); // back from the button for the way home
-    _clickMov->move(kFingerPlace.x, kFingerPlace.y);
-    _clickMov->setVisible(true);
-}
-
-void TaskList::pointAtStory()
-{
-    showFinger();
-    if (!_clickMov) return;
-    List* list = _city._taskList;
-    double place = storyRow() * (TaskListItem_City::kHeight + kGap);
-    list->scrollTo(0, place);
-    _clickMov->setY(kFingerPlace.y + place - list->scrollY());
-}
-
-void TaskList::hideFinger()
-{
-    if (_clickMov) _clickMov->setVisible(false);
 }
 
 void TaskList::releaseFinger()
@@ -290,20 +265,50 @@ void TaskList::releaseFinger()
     if (auto finger = std::exchange(_clickMov, nullptr)) finger->removeFromParent(true);
 }
 
-/// Points at the task, or at the button for the way home if that is the task.
-void TaskList::pointAt(const Value& task)
+void TaskList::pointAtStory()
 {
-    const List* list = _city._taskList;
-    if (_clickMov && task["TaskSortId"] == TaskSort::ID_21_BackCity && Common::isCityOut) {
-        Rect button = _city._mapBackCityBt->bounds(&_city);
+    _isStorySought = true;
+    _city._taskList->scrollTo(0, storyRow() * kRowStep);
+}
+
+/// The row at which the finger points; -1 if the player finds his tasks without it.
+int TaskList::fingerRow() const
+{
+    if (_isStorySought) return storyRow();
+    return firstTask().isRecord() && getHighestLv()["Lv"].toInt() <= kFingerLv ? 0 : -1;
+}
+
+/// Whether the player may choose a task now, and has nothing else to look at first.
+bool TaskList::isFree() const
+{
+    bool isLed = Common::newGuideSortId == NewGuideSort::Battle ||
+                 (Common::newGuideWin && Common::newGuideWin.window()->visible());
+    bool isWalking = _moveEffect && _moveEffect->visible(); // at the same place
+    bool hasNews = Common::gpuStage->mainRender->isAnnouncing() || _city.jobs->equips.isOpen();
+    return _city.jobs->guide.isStreetFree() && !isLed && !isWalking && !hasNews;
+}
+
+/// The finger points at the button for the way home if that is the task.
+void TaskList::placeFinger(int row)
+{
+    bool isWayHome =
+        Common::isCityOut && (*_city._taskList->collection())[row]["TaskSortId"] == TaskSort::ID_21_BackCity;
+    Container* box = isWayHome ? static_cast<Container*>(&_city) : _city._taskList.get();
+    if (_clickMov->parent() != box) box->add(_clickMov);
+    Rect button = _city._mapBackCityBt->bounds(&_city);
+    if (isWayHome)
         _clickMov->move(button.x + button.width / 2, button.y + button.height / 2);
-        _city.add(_clickMov);
-    } else {
-        showFinger();
-    }
-    if (Common::series != Series::Elite)
-        showEffect("taskEffect", list->x() + list->offset().x + list->width() / 2,
-                   list->y() + list->offset().y + TaskListItem_City::kHeight / 2.0, &_city);
+    else
+        _clickMov->move(kFingerPlace.x, kFingerPlace.y + row * kRowStep - _city._taskList->scrollY());
+}
+
+/// Lets the first task flash, unless a lesson runs or the list is hidden.
+void TaskList::markTask()
+{
+    if (Common::newGuideWin || isGuided() || Common::series != Series::None) return;
+    const List* list = _city._taskList;
+    showEffect("taskEffect", list->x() + list->offset().x + list->width() / 2,
+               list->y() + list->offset().y + TaskListItem_City::kHeight / 2.0, &_city);
 }
 
 } // namespace city

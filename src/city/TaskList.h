@@ -20,18 +20,18 @@ public:
     bool getTaskList(const Value& tasks); ///< returns whether the main story has another task than before
     void refreshTaskList(const Value& changes);
     void clickTask(const Value& task);
-    void endWalk();         ///< called every frame: hides the sign when the leader has arrived or the player steers him
-    void chooseTaskByNew(); ///< chooses the first task as soon as there is one
+    /// Called every frame. Decides whether the list shows the finger, and until when the sign for walking.
+    void showSigns();
+    void chooseTaskByNew();   ///< chooses the first task as soon as there is one
     bool chooseTaskByOther(); ///< chooses the task beside the main story; false if there is none
     Value firstTask() const;  ///< absent if there is none
     int storyRow() const;     ///< of the main story's task, which may be below newer ones; -1 if there is none
 
+    void liftStory(); ///< moves the main story's task above newer ones; the guide speaks of it
+
     // The finger that points to the first task
     void initFinger();
-    void showFinger();
-    void liftStory();    ///< moves the main story's task above newer ones; the guide speaks of it
-    void pointAtStory(); ///< it points to the first task of the main story instead
-    void hideFinger();
+    void pointAtStory(); ///< until the player chooses a task, it points to the main story's instead
     void releaseFinger();
 
 private:
@@ -41,12 +41,16 @@ private:
     void leadTo(const Value& task);
     void walkTo(const Value& task);
     void showWalk(bool isShow);
-    void pointAt(const Value& task);
+    int fingerRow() const;
+    bool isFree() const;
+    void placeFinger(int row);
+    void markTask();
 
     City& _city;
     std::shared_ptr<Listener> _choices;
     Delayed _retry;
     Ref<Clip> _clickMov, _moveEffect;
+    bool _isStorySought = false; ///< the player has asked where the main story goes on
 };
 
 } // namespace city

@@ -310,9 +310,7 @@ TEST_F(Hud, newEquipmentFliesAway)
     city().jobs->equips.showEquipPick(Value::list({ring, ring, ring, ring, ring, ring, ring, ring}));
     settle();
     EXPECT_LE(find("centContainer")->width(), 245) << "all of them are inside the box";
-    city().jobs->tasks.showFinger();
-    step(0.1);
-    EXPECT_EQ(find("fingerclick")->alpha(), 0) << "first he takes them";
+    EXPECT_FALSE(isShown("fingerclick")) << "first he takes them";
     look("town_equips");
     for (const Value& equips : {Value::list({sword, ring}), Value::list({ring})}) {
         city().jobs->equips.showEquipPick(equips);
@@ -563,9 +561,8 @@ TEST_F(Hud, aTaskInAnotherTownDoesntBlockTheOthers)
     EXPECT_EQ(choose(1), "Role 1,0,0; ");
     server->push(10604, Value::list());
     settle();
-    city().jobs->tasks.showFinger();
     step(0.1);
-    EXPECT_THROW(find("fingerclick"), std::runtime_error) << "there is nothing to point at";
+    EXPECT_FALSE(isShown("fingerclick")) << "there is nothing to point at";
 }
 
 TEST_F(Hud, theLeaderCanTurnBackFromTheWorldMap)
@@ -593,8 +590,7 @@ TEST_F(Hud, theTaskLeadsOnThroughAStageAndNotBack)
     for (const char* goal : {"citynpc_709", "citynpc_802"}) { // the way on, then the last enemies
         server->push(10604, Value::list({task}));
         settle();
-        city().jobs->tasks.showFinger();
-        EXPECT_TRUE(find("fingerclick"));
+        EXPECT_TRUE(isShown("fingerclick"));
         tap(static_cast<List*>(find("taskList"))->row(0));
         ASSERT_TRUE(city()._myHero->_target);
         EXPECT_EQ(city()._myHero->_target->name(), goal);

@@ -75,6 +75,26 @@ TEST_F(LostLessons, bringBackWhatTheFirstGuideHides)
     EXPECT_EQ(city()._navCoverBox->clip()->x, 0) << "buttons show although the bar is retracted";
 }
 
+/// However the first guide ends, the player can go on alone.
+TEST_F(LostLessons, leaveTheHandAtTheTask)
+{
+    server->player.set("NewGuideSortId", NewGuideSort::Battle);
+    server->player.set("Step", 42);
+    enterTown();
+    step(1);
+    EXPECT_FALSE(isShown("fingerclick"));
+    guide().closeWin();
+    step(0.1);
+    EXPECT_TRUE(isShown("fingerclick"));
+    EXPECT_TRUE(city()._buttonBox->visible() && city()._buttonBox->touchable());
+    openStoryWindow(51, 4, 103);
+    step(0.1);
+    EXPECT_FALSE(isShown("fingerclick")) << "below the talk";
+    Common::storyWin.window()->closeWin();
+    step(0.1);
+    EXPECT_TRUE(isShown("fingerclick"));
+}
+
 /// What the server is told last must be the newest row, or the lesson begins again at the next login.
 TEST_F(LostLessons, endAlsoWhileTheGameReconnects)
 {

@@ -94,6 +94,7 @@ TEST_F(Routes, adviceLeadsToItsWindow)
         EXPECT_EQ(main->root()->notices->count(), end.isTold) << end.route << end.tasks.size();
     }
     EXPECT_FALSE(Common::helperWin) << "the finger points at the town's list";
+    step(0.1);
     EXPECT_GT(find("fingerclick")->y(), 55) << "at the second task, which belongs to the story";
 }
 

@@ -6,7 +6,6 @@
 #include "data/Common.h"
 #include "data/NewGuideSort.h"
 #include "data/SQLite.h"
-#include "data/Team.h"
 #include "hud/Jobs.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
@@ -104,24 +103,9 @@ void NewGuide::changeLesson()
     cancel(_lesson.film);
     bool isFight = guideSort(_lesson.sort).start == GuideSortRow::Battle && _lesson.sort != NewGuideSort::Battle;
     if (isFight) Common::mainUIWin->jobs->lineup.changeBattleReset();
-    bool isFirstCutOff = _lesson.sort == NewGuideSort::Battle && Common::newGuideSortId > NewGuideSort::Battle;
-    City* city = isFirstCutOff && Common::cityWin.isReady() ? Common::cityWin.get() : nullptr;
-    if (city && !city->_buttonBox->visible()) { // that guide hides it, and other controls
-        city->jobs->hud.clearByUi(true);
-        city->jobs->bar.initButtonBox();
-        city->jobs->guide.showButton(true);
-    }
+    if (Common::cityWin.isReady()) Common::cityWin->jobs->guide.clearByUi2();
     Callback::run(std::exchange(_lesson, {}).onEnd);
     if (!disposed()) _lesson = {.sort = Common::newGuideSortId};
-}
-
-/// Shows or hides the finger at the task list, which is used while the guide itself shows nothing.
-static void showTaskFinger(bool isShown)
-{
-    constexpr int kKnowsTheTown = 25;
-    if (!Common::cityWin) return;
-    if (!isShown) return Common::cityWin->jobs->tasks.hideFinger();
-    if (getHighestLv()["Lv"].toInt() < kKnowsTheTown) Common::cityWin->jobs->tasks.showFinger();
 }
 
 void NewGuide::open()
@@ -135,7 +119,6 @@ void NewGuide::open()
     if (disposed()) return;
     bool isPlain = guideSort(_lesson.sort).start == GuideSortRow::Plain;
     if (_lesson.state == WAITING && isPlain && !mayBegin()) setVisible(false); // begin() would close what it opens
-    showTaskFinger(!visible());
     const City* city = Common::cityWin.get();
     if (city && city->_myHero && !city->_isLoading) getNpc(); // the street has loaded already
 }
@@ -144,7 +127,6 @@ void NewGuide::open()
 void NewGuide::initData2()
 {
     if (!_isComplete) return; // initialize() will start there
-    showTaskFinger(false);
     if (_lesson.sort != Common::newGuideSortId) {
         int state = _lesson.state;
         changeLesson();
@@ -219,7 +201,6 @@ void NewGuide::begin()
     _lesson.isBeginning = false;
     setVisible(sort.start != GuideSortRow::Unseen);
     initData2();
-    if (!visible()) showTaskFinger(true); // it leads to the window
 }
 
 // From row to row ----------------------------------------------------------------------------------------------
@@ -268,7 +249,6 @@ void NewGuide::setStep(int step)
 void NewGuide::endSort()
 {
     const GuideSortRow& sort = guideSort(_lesson.sort);
-    if (Common::cityWin && sort.bringsBarBack) Common::cityWin->jobs->guide.showButton(true);
     if (_lesson.sort == NewGuideSort::Battle) freeStick();
     if (!sort.stays) closeWin();
 }
@@ -290,7 +270,6 @@ void NewGuide::closeWin()
 {
     if (disposed() || _lesson.isBeginning) return;
     if (_lesson.sort == NewGuideSort::TaskBtClick) return restart(NewGuideSort::SkillRaid, 1);
-    showTaskFinger(true);
     Common::step = Common::newGuideSortId = 0;
     finTaskTimer->stop();
     Value onEnd = std::exchange(_lesson.onEnd, {});

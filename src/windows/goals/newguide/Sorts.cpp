@@ -25,7 +25,6 @@ constexpr GuideSortRow kSorts[] = {
     {.sort = PetStore, .opensBar = true},
     {.sort = Magic, .opensBar = true},
     {.sort = ChangeLeader, .stays = true},
-    {.sort = SkillRaid, .bringsBarBack = false},
     {.sort = Jump, .saves = false},
     {.sort = Task1, .saves = false},
     {.sort = Task2, .saves = false},

@@ -15,7 +15,6 @@ struct GuideSortRow {
     bool opensBar = false;     ///< the first target is in the town's button bar
     bool closesWindows = true; ///< closes all windows when it begins
     bool stays = false;        ///< the guide stays open after the last row
-    bool bringsBarBack = true; ///< shows the button bar again after the last row
 };
 
 const GuideSortRow& guideSort(int sort);
