@@ -109,7 +109,7 @@ void Treasure::hunt(Node* pressed, int count)
     auto answered = [=](const Value& status) {
         if (!refused(14001, status)) return;
         allow();
-        if (free) readViewsAgain(); // it has been used before
+        if (free) fetch(); // it has been used before
     };
     if (askOnce(this, pressed, {14001, 14002}, {count, int(free)}, answered, allow)) _btn_oneMoneBt->setEnabled(false);
 }
