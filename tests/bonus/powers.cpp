@@ -195,8 +195,9 @@ TEST_F(BonusTest, arraysAreActivatedAndBrokenThrough)
     take(*server, 42, owned(*server, 42));
     readViewsAgain();
     settle();
+    server->clearRequests();
     press("btn_upMagicBt");
-    EXPECT_EQ(asked(134), "13400; 13401 1; ") << "nothing is missing at the highest level";
+    EXPECT_EQ(asked(134), "13401 1; ") << "nothing is missing at the highest level";
 }
 
 TEST_F(BonusTest, aBreakthroughLeadsToTheFirstMissingThing)
