@@ -91,6 +91,7 @@ void finishTask(GameServer& server, const Line& line)
     Value changes = Value::list({gone});
     if (next.isRecord()) changes.push(taskRecord(server, line, next));
     server.push(10606, changes);
+    if (line.data == kSide.data) server.push(10604, taskList(server)); // the main task stays above it
     server.push(10602, taskMarks(server));
     if (isAtHome(server)) startNextLesson(server, false, false);
 }
