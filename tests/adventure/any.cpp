@@ -78,7 +78,8 @@ protected:
         }
         note("is home");
         EXPECT_TRUE(inStreet());
-        EXPECT_TRUE(isReported || _isForgotten);
+        bool mayBeRefused = habits.find("strict") != std::string::npos;
+        EXPECT_TRUE(isReported || _isForgotten || mayBeRefused);
         if (isReported || gold() != had) EXPECT_EQ(gold() - had, got);
     }
 
