@@ -13,12 +13,14 @@
 #include <algorithm>
 #include <deque>
 #include <map>
+#include <set>
 
 // Requests that wait for an answer.
 // The server answers in order, so an answer belongs to the oldest open request with its code. A plain queue would do if
 // it weren't for these cases:
 //   - The connection breaks while requests, answers and pushes are in transit. `Question::line` tells what was sent on
 //     which connection.
+//   - The answer to a request from the old connection still comes, on the new one.
 //   - A request is never answered. Until it times out, it gets the next answer with its code.
 //   - A push has the code of an open request and is taken for its answer. The real answer then reaches the window as a
 //     push.
@@ -108,6 +110,13 @@ static Queue& open()
 static std::map<int, Question>& carriedOut()
 {
     static auto* all = new std::map<int, Question>;
+    return *all;
+}
+
+/// Codes of the requests that were lost with the last connection. Some servers still answer them on the new one.
+static std::multiset<int>& lateAnswers()
+{
+    static auto* all = new std::multiset<int>;
     return *all;
 }
 
@@ -334,6 +343,8 @@ bool pendingRequests::take(int code, const Value& body)
     auto question = answered(code);
     if (!question)
         if (auto done = carriedOut().extract(code)) question = std::move(done.mapped());
+    // One answer too many: the late one was taken for the answer to the next request.
+    if (!question && lateAnswers().extract(code)) doubt(code);
     if (!question || !question->then) return false;
     Ref<BaseUI> window = question->window.get();
     if (!window) doubt(code);
@@ -389,6 +400,9 @@ void pendingRequests::onNewConnection()
 void pendingRequests::resend(const std::function<void()>& sendKept)
 {
     std::vector<Question> lost;
+    lateAnswers().clear();
+    for (const Question& question : open())
+        if (question.line == Question::Broken) lateAnswers().insert(question.code.asked);
     std::ranges::stable_sort(open(), {}, &Question::line); // the order in which they reach the server
     for (size_t i = 0; i < open().size();) {
         Question& question = open()[i];

@@ -230,6 +230,27 @@ TEST_F(Wire, requestsOnTheNewConnectionAreNotLostWithTheOldOne)
     EXPECT_EQ(heard, "lost new=3 view=1 ") << "a payment isn't sent again";
 }
 
+/// The server answers on the new connection what was asked on the old one, and the player has gone on.
+TEST_F(Wire, aLateAnswerLeavesNoWrongContentsInAView)
+{
+    connect();
+    askView(bag, 10400, {1}, as("one"));
+    breakLine();
+    connect();
+    Common::socketConn->sendDataAgain();
+    askView(bag, 10400, {2}, as("two"));
+    std::string one = frame(10400, 4, "\0\0\0\x01"s), two = frame(10400, 4, "\0\0\0\x02"s);
+    say(one + one + two); // it was also asked again
+    pendingRequests::watch();
+    say(two);
+    EXPECT_TRUE(heard.ends_with("two=2 ")) << heard;
+    heard.clear();
+    pendingRequests::watch();
+    say(two);
+    pendingRequests::watch();
+    EXPECT_EQ(heard, "10400:2 ") << "it isn't read again and again";
+}
+
 /// The player opens one view after the other. The server answers slowly but in order; some requests stay unanswered,
 /// and some connections break.
 TEST_F(Wire, aViewShowsTheAnswerToItsLastRequest)
