@@ -168,6 +168,9 @@ Hero* Actors::doLoadNpc(const Value& row)
 
 void Actors::getCityUserList(const Value& heroes)
 {
+    if (!heroes.empty() && !hasOwn(heroes) && std::exchange(_areOthersOld, false))
+        for (Hero* hero : City::Heroes(_city._otherHeroArr))
+            if (hero->_hero->_userId > 0 && !hero->_hero->isOwn()) deleteHero(hero);
     bool isFull = _city._myHero && int(_city._otherHeroArr.size()) >= Common::maxHeroNum;
     // In a town, others who come before the player's own heroes are still in the last street: those of this one are
     // only requested afterwards.

@@ -33,6 +33,8 @@ public:
     /// Loads the missing outfits, then creates everybody who waits for one.
     void loadRoles();
     bool isLoading() const { return _roleQueueLoader->hasLoaderList(); }
+    /// The next list of other players replaces those who are here, because some may have left.
+    void replaceOthers() { _areOthersOld = true; }
     void hideOtherHero();
     void changeHeroWait();
     void sendGetRoleAgain();
@@ -62,6 +64,7 @@ private:
     Value _userArr = Value::list();  ///< those whose outfits are still loading
     Value _placeArr = Value::list(); ///< bosses sent by the server, while their atlases are loading
     bool _isNeedOtherPlayer = false; ///< ask for the other players as soon as the player's own heroes are there
+    bool _areOthersOld = false;
     bool _isAskLocked = false;
 };
 

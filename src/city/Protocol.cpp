@@ -76,16 +76,19 @@ void Protocol::sendGetCityInfo(const WayTo& way)
     for (RoleObj* hero : team()) hero->MapX = arrival["MapX"].toInt();
 }
 
-/// Requests again what may have been lost with the connection: the street's people, or the other players and the tasks.
+/// Requests again what may have been lost with the connection: the street's people, or the other players, the tasks and
+/// whether there is mail.
 void Protocol::enterAgain()
 {
     if (!_entry || _city._isStorying || _city._isLeaving) return;
     _isBack = bool(_city._myHero);
     if (_isBack && !Common::isCityOut) {
-        for (Hero* hero : City::Heroes(_city._otherHeroArr)) // some may have left
-            if (hero->_hero->_userId > 0 && !hero->_hero->isOwn()) _city.jobs->actors.deleteHero(hero);
-        _city.jobs->actors.refreshDummies();
+        _city.jobs->actors.replaceOthers();
         sendOtherPlayer();
+        ask(&_city, 12500, {}, [this](const Value& mails) {
+            Common::isMailShow = !mails.empty();
+            _city.jobs->hud.refreshShowMail();
+        });
     }
     if (_isBack) return sendGetTaskList();
     Common::gameMain->jobs->scenes.changeWinMovie(true);

@@ -102,7 +102,8 @@ TEST_F(Town, otherPlayersComeAndGo)
     EXPECT_FALSE(hero("user_7009")) << "the street is full";
 }
 
-TEST_F(Town, afterAReconnectTheOtherPlayersAreRequestedAgain)
+/// Nobody disappears before the new list is there.
+TEST_F(Town, afterAReconnectTheOtherPlayersAreReplaced)
 {
     server->habits = {};
     enterTown();
@@ -111,8 +112,12 @@ TEST_F(Town, afterAReconnectTheOtherPlayersAreRequestedAgain)
     ASSERT_TRUE(hero("user_7001") && !hero("user_20011"));
     server->drop(); // meanwhile the first one comes back, and the other one leaves
     ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    server->reply(10615, Value()); // its answer comes later
     tap("confirm");
-    EXPECT_TRUE(wait([&] { return hero("user_20011") && !hero("user_7001"); }));
+    ASSERT_TRUE(wait([&] { return timesAsked(10615) > 0; }));
+    EXPECT_TRUE(hero("user_7001"));
+    push(10600, Value::list({Value::record({{"UserId", 2001}, {"HeroId", 20011}, {"RoleId", 1}})}));
+    EXPECT_TRUE(hero("user_20011") && !hero("user_7001"));
 }
 
 TEST_F(Town, theLeaderIsThereAlsoIfHeFollowedInTheLastStreet)
