@@ -19,10 +19,7 @@ BaseUI* follow(const std::function<void()>& open)
     isLink = !isGuided(); // a lesson points at the windows as they are
     open();
     isLink = false;
-    BaseUI* opened = lastOpened.get();
-    // The player may have got there what he lacked in the windows below.
-    if (opened) once(opened, "removedFromStage", Common::gameMain.get(), readViewsAgain);
-    return opened;
+    return lastOpened.get();
 }
 
 /// Brings a window that lies below others to the top. One without arguments has a single page and stays as the player

@@ -2,6 +2,7 @@
 
 #include "data/Game.h"
 #include "kestor/Kestor.h"
+#include "kit/Ask.h"
 #include "windows/adventure/arena/Arena.h"
 #include "windows/adventure/bigmap/BigMap.h"
 #include "windows/adventure/maze/Maze.h"
@@ -60,5 +61,7 @@ static const struct {
 void goTo(Place place, int first, int second)
 {
     for (const auto& row : kPlaces)
-        if (row.place == place) follow([&] { row.open(first, second); });
+        if (row.place == place)
+            if (BaseUI* opened = follow([&] { row.open(first, second); }))
+                once(opened, "removedFromStage", Common::gameMain.get(), readViewsAgain);
 }

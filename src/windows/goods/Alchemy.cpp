@@ -4,6 +4,7 @@
 #include "data/Inter.h"
 #include "data/SQLite.h"
 #include "kestor/Kestor.h"
+#include "kestor/Places.h"
 #include "kit/Ask.h"
 #include "kit/assets/SharedAtlases.h"
 #include "kit/assets/SoundAction.h"
@@ -11,7 +12,6 @@
 #include "kit/Goods.h"
 #include "kit/Money.h"
 #include "kit/Pictures.h"
-#include "windows/adventure/bigmap/BigMap.h"
 #include "windows/goods/AlchemyListItem_Alchemy.h"
 #include "windows/goods/Vip.h"
 
@@ -120,7 +120,7 @@ void Alchemy::hideMinBox() { fade(_alchemyMinBox3, false); }
 void Alchemy::gotoMapAlchemy()
 {
     hideMinBox();
-    if (_source.streetId > 0) follow([this] { openBigMapWindow(false, _source.streetId, _source.chapterId); });
+    if (_source.streetId > 0) goTo(Place::ChapterMap, _source.streetId, _source.chapterId);
 }
 
 // Crafting -----------------------------------------------------------------------------------------------------
