@@ -598,7 +598,9 @@ TEST_F(LostAnswer, aHiredHeroIsPaidOnce)
     for (const Value& other : people(*server))
         if (hire.isAbsent() && other["Online"].toBool() && other["Lv"].toInt() <= server->player["UserLv"].toInt() + 8)
             hire = other["Heroes"][0];
-    auto start = [&] { Common::raidWin->employGoToRaid("," + hire["Id"].toText() + ",", "11"); };
+    constexpr int kOffer = 500000; // the server's id for an offer is that of its hero and this
+    std::string offer = std::to_string(hire["Id"].toInt() + kOffer);
+    auto start = [&] { Common::raidWin->employGoToRaid("," + offer + ",", "11"); };
     int gold = server->player["GameMoney"].toInt();
     lose(11911, start);
     EXPECT_EQ(server->player["GameMoney"].toInt(), gold) << "the fight hasn't begun";

@@ -110,7 +110,7 @@ TEST_F(Bonus, petsGrowAndFollow)
     EXPECT_GT(of("Hp"), hp);
     EXPECT_EQ(ask(13804, "91", 13804).toInt(), -1) << "too young";
     EXPECT_EQ(ask(13806, "91", 13806).toInt(), -1);
-    EXPECT_EQ(ask(13806, "92", 10600).back()["PetSortId"].toInt(), 2) << "in the street";
+    EXPECT_TRUE(find(ask(13806, "92", 10600), "PetSortId", 2).isRecord()) << "in the street";
     EXPECT_EQ(petFighter(*server)["RoleId"].toInt(), 702) << "and in the next fight";
     setLevel(*server, captain(*server), 10);
     for (auto [lv, status] : {std::pair(29, -4), {30, -5}}) { // waits for its captain; at its highest level

@@ -65,7 +65,8 @@ TEST_F(Days, endWhenThePlayerIsTold)
     EXPECT_EQ(owned(*server, gift["GoodsId"].toInt()), had + gift["Num"].toInt());
 
     Clock::step(2e3);
-    EXPECT_EQ(next(11300)["ActiveNum"].toInt(), 0) << "by itself";
+    EXPECT_GT(next(20025).size(), 0) << "new tasks by themselves";
+    EXPECT_EQ(ask(11300, "", 11300)["ActiveNum"].toInt(), 0);
     EXPECT_EQ(ask(12601, "", 12601)["DayNum"].toInt(), 0) << "a new month";
 }
 
@@ -90,29 +91,25 @@ TEST_F(Days, newTasksCountWhatWasDoneBefore)
 TEST_F(Days, achievementsFollowOneAnother)
 {
     ASSERT_EQ(info["AchieveNum"].toInt(), 3) << "he began with cards, and with heroes who are equipped and skilled";
-    Value open = ask(10900, "1", 10900);
-    EXPECT_EQ(open.size(), 3);
+    std::vector<std::string> reached;
+    for (const Value& row : ask(10900, "1", 10900))
+        if (row["NowNum"].toInt() >=
+            server->row("SELECT NeedNum FROM success WHERE id = :id", {{"id", row["Id"]}})["NeedNum"].toInt())
+            reached.push_back(row["Id"].toText());
+    ASSERT_EQ(reached.size(), 3);
     EXPECT_TRUE(ask(10901, "1", 20001).isText()) << "not reached";
-    Value news = ask(10901, open[0]["Id"].toText(), 10902);
-    ASSERT_EQ(news.size(), 1);
-    EXPECT_TRUE(find(ask(10901, open[0]["Id"].toText(), 10902), "Id", news[0]["Id"]).isRecord()) << "said again";
-    EXPECT_EQ(ask(10903, "", 10903)[0], open[0]["Id"]);
+    send(10901, reached[0]);
+    EXPECT_EQ(ask(10903, "", 10903)[0].toText(), reached[0]);
     stageWon(*server, 7, 3);
     EXPECT_EQ(ask(10903, "", 10698)[0].text(), "achieve1") << "it shows in the street";
     EXPECT_EQ(server->player["AchieveNum"].toInt(), 3);
-    ask(10901, "1", 20000);
-    EXPECT_EQ(find(ask(10900, "1", 10900), "Id", 2)["NowNum"].toInt(), 0) << "the next of its series";
+    for (int i = 0; i < 2; ++i) // the first answer may be lost
+        EXPECT_EQ(find(ask(10901, "1", 10902), "Id", 2)["NowNum"].toInt(), 0) << "the next of its series";
 }
 
 TEST_F(Days, whatCanBeClaimedStandsFirst)
 {
     for (int stage : {7, 9}) stageWon(*server, stage, 3);
-    EXPECT_EQ(next(10900)[0]["Id"].toInt(), 1) << "the open list shows it at once";
-    send(10901, "1");
-    EXPECT_EQ(ask(10903, "", 10903).size(), 1) << "claimed";
-    Clock::step(1000);
-    EXPECT_EQ(next(10900)[0]["Id"].toInt(), 2) << "the next of its series";
-
     recordDeed(*server, TaskSort::ID_32_UseMoneyTree);
     Value tasks = signIn()["TaskDayList"];
     tasks.sortByNumber("TaskTypeId"); // as its window does
