@@ -168,10 +168,10 @@ protected:
         for (const char* purse : {"Money", "GameMoney", "ArenaDot"}) all += server->player[purse].toText() + " ";
         return all;
     }
-    /// A phone that has just hung takes no touches for about a second.
+    /// A phone that has just hung takes no touches for about a second, and a refused fight leads back to a new town.
     void awaitTouches()
     {
-        ASSERT_TRUE(wait([&] { return main->root()->touchable(); }));
+        ASSERT_TRUE(wait([&] { return main->root()->touchable() && !main->_mask; }));
     }
     /// Closes the window's boxes by their buttons or by a touch outside, and with isAll the window itself.
     void close(bool isAll)
