@@ -2,6 +2,7 @@
 // for, and fights with auto-battle. The seed decides which hero leads, and whether he makes his heroes stronger.
 // STORY=10 plays that many; without it nobody plays, since one takes minutes.
 #include "Chance.h"
+#include "data/GoodsSort.h"
 #include "data/GuideSteps.h"
 #include "data/Team.h"
 #include "GuideTest.h"
@@ -90,23 +91,59 @@ protected:
 
     // His heroes ---------------------------------------------------------------------------------------------------
 
-    /// Spends his gold on what his heroes wear and can do, but keeps some for the next task.
+    static bool hasGold() { return Common::gameMoney > 2000; } ///< the rest is for the next task
+    bool canAdvance() { return owned(*server, GoodsId::Iron) >= 10 && owned(*server, GoodsId::RefiningStone) >= 3; }
+    /// Opens a window in the town. False if a lesson or a fight has begun meanwhile.
+    bool visit(const std::function<void()>& window)
+    {
+        if (!isFree()) return false;
+        window(), await();
+        return true;
+    }
+    /// Spends his gold and materials on what his heroes wear and can do.
     void makeStronger()
     {
-        auto hasGold = [] { return Common::gameMoney > 2000; };
         for (const RoleObj* hero : ::team()) {
             if (!hero->Position && !_beaten.contains(hero->RoleId)) continue;
-            openRoleWindow(hero->RoleId), await();
-            for (int sort = 1; sort <= 4 && hasGold(); ++sort)
-                pressAll({item(sort), "btn_goStrengthenBt", "btn_strengthenBt", "btn_strengthenBt", "strengthen_bg",
-                          "break_bg"});
+            if (!visit([=] { openRoleWindow(hero->RoleId); })) return;
+            for (int sort = 1; sort <= 4 && hasGold(); ++sort) {
+                pressAll({item(sort), "btn_goStrengthenBt", "btn_strengthenBt", "btn_strengthenBt"});
+                if (canAdvance()) pressAll({"btn_jinjie2"});
+                pressAll({"strengthen_bg", "break_bg"});
+            }
             main->closeAllWinodws();
-            openSkillWindow(hero->RoleId), await();
+            if (!visit([=] { openSkillWindow(hero->RoleId); })) return;
             for (const Value& skill : heroOfClass(*server, hero->RoleId)["Skills"])
                 if (Common::nowSp && hasGold())
                     pressAll({"skill_" + skill["SkillId"].toText(), "upSkillBt", "skillLvBreak"});
             main->closeAllWinodws();
         }
+    }
+    /// The potion on the shelf of the open shop; null until the goods are listed.
+    Node* potion()
+    {
+        auto* shelf = static_cast<List*>(shown("shopList"));
+        for (int i = 0; shelf && shelf->collection() && i < shelf->collection()->size(); ++i)
+            if ((*shelf->collection())[i]["goods"].equals(GoodsId::LifePotion)) return shelf->row(i);
+        return nullptr;
+    }
+    /// Buys potions if he has few.
+    void buyPotions()
+    {
+        constexpr int kFew = 30;
+        if (owned(*server, GoodsId::LifePotion) >= kFew || !hasGold()) return;
+        auto openShop = [this] {
+            if (city()._shopBt->visible()) city().openShopWin();
+        };
+        if (!visit(openShop)) return;
+        wait([&] { return potion() || !isWindowOpen(); });
+        if (Node* article = potion()) tap(article), await();
+        if (auto* count = static_cast<TextInput*>(shown("buyNum"))) {
+            count->setText(std::to_string(kFew));
+            count->dispatch("change");
+            pressAll({"buyItemBt"});
+        }
+        main->closeAllWinodws();
     }
     /// Makes this hero the captain.
     void lead(const RoleObj& hero)
@@ -125,6 +162,7 @@ protected:
     {
         const RoleObj* hero = heroOf(_captain);
         if (hero && !hero->IsHead) lead(*hero);
+        buyPotions();
         if (!_isSaving) makeStronger();
     }
 
@@ -178,7 +216,9 @@ protected:
     /// Counts the defeats in each fight.
     void watch()
     {
-        if (std::exchange(_isLost, Common::fight.isLost) || !_isLost) return;
+        // A refused revive is no other defeat.
+        bool isLost = Common::fight.isLost || (_isLost && Common::battleReportWin);
+        if (std::exchange(_isLost, isLost) || !isLost) return;
         note(fmt::format("loses {}", fightId()));
         EXPECT_LE(++_lost[fightId()], 2) << fightId();
         for (const Value& army : ownFighters(*server)) _beaten.insert(army["RoleId"].toInt());
