@@ -228,7 +228,8 @@ void GameServer::answer(const Request& request)
     } else {
         logOnce("No answer to " + code);
     }
-    wasAway ? beginDay() : tellChanges(); // the screen of a game that has slept shows what was true before
+    // The screen of a game that has slept shows what was true before.
+    wasAway && !habits.isMute() ? beginDay() : tellChanges();
 }
 
 /// Refuses a request if that is one of the server's habits.

@@ -22,13 +22,15 @@ enum Habit {
     Foreign,   // has ids with gaps, and in another order
     Apart,     // takes its time, so that answers to different requests overtake each other
     Strict,    // refuses many a request: with a status, with a text, or without an answer
+    Mute,      // after a reconnect, doesn't tell what has changed meanwhile
     Count
 };
 constexpr const char* kNames[Count] = {"late", "silent", "talkative", "twice", "reversed", "rich",
-                                       "lean", "real",   "foreign",   "apart", "strict"};
+                                       "lean", "real",   "foreign",   "apart", "strict",   "mute"};
 
+constexpr int kReconnect = 10099;
 /// Messages that must come first, and before anything else is sent.
-const std::set<int> kFirst{10000, 10050, 10099};
+const std::set<int> kFirst{10000, 10050, kReconnect};
 /// Requests whose effect is a message of its own, which is enough.
 const std::set<int> kEvident{10113, 10116, 10118, 10123, 11101, 11301, 11302, 11502,
                              11505, 13401, 13402, 13802, 13804, 13806, 14001, 19004};
@@ -85,6 +87,8 @@ Habits::Habits(const std::string& choice)
     }
 }
 
+bool Habits::isMute() const { return has(Mute); }
+
 std::string Habits::names() const
 {
     std::string all;
@@ -131,6 +135,7 @@ Value Habits::copied(const Value& value, bool isWhole) const
 void Habits::arrange(std::vector<Message>& messages, int asked) const
 {
     auto confirms = [=](const Message& message) { return message.code == asked && isNumber(message.body); };
+    if (has(Mute) && asked == kReconnect) std::erase_if(messages, std::not_fn(confirms));
     bool hasEffect = std::ranges::any_of(messages, [=](const Message& message) { return message.code != asked; });
     if (has(Silent) && kEvident.contains(asked) && hasEffect)
         std::erase_if(messages, [=](const Message& message) { return confirms(message) && message.body.toInt() >= 0; });

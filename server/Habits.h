@@ -21,8 +21,8 @@ class Habits
 {
 public:
     Habits() = default;
-    /// Habits by name: "late lean". A number stands for some of them, but never for "apart" and "strict", since most
-    /// tests expect what they ask for, and at once: "7", "7 apart". "" = none.
+    /// Habits by name: "late lean". A number stands for some of them, but never for "apart", "strict" and "mute", since
+    /// most tests expect what they ask for, at once, and also after a reconnect: "7", "7 apart". "" = none.
     explicit Habits(const std::string& choice);
 
     /// A copy of a message's body, as this server writes it; `asked` is the code of the request that is being handled.
@@ -39,6 +39,8 @@ public:
     std::optional<std::vector<Message>> refusal(int code, bool hasText) const;
     /// A code that stands for all messages which keep their order among themselves, however long each of them takes.
     static int subject(int code);
+    /// Whether it tells nothing again after a reconnect or a sleep.
+    bool isMute() const;
     std::string names() const;
 
 private:

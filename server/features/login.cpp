@@ -38,7 +38,7 @@ void takeBack(GameServer& server, const Request& request)
     bool isLast =
         server.player["UserId"] == Value(request.number(0)) && server.player["TimeRub"].toText() == request.field(4);
     server.push(10099, isLast ? Back : Elsewhere);
-    if (!isLast) return;
+    if (!isLast || server.habits.isMute()) return;
     Value purses = Value::record();
     for (const char* purse : {"Money", "GameMoney", "ArenaDot", "NowPH", "NowSp", "NowVipExp", "MaxVipExp",
                               "OfflineTime_Exp", "OfflineTime_GameMoney"})

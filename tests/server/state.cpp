@@ -199,6 +199,23 @@ TEST_F(Caller, theLastPrizesArePushedAfterAReconnect)
     }
 }
 
+TEST_F(Caller, aMuteServerOnlyAnswersAReconnect)
+{
+    Clock::hold();
+    signIn();
+    stageWon(*server, 7, 3);
+    ask(11505, "7|0|3", 11506);
+    ask(12500, "", 12500);
+    server->habits = Habits("mute");
+    Clock::step(3600e3);
+    send(10099, "1001|1|,,,,|1|1");
+    send(12500, "");
+    Reply back = next();
+    EXPECT_EQ(back.code, 10099);
+    EXPECT_EQ(back.body, Value(0));
+    EXPECT_EQ(next().code, 12500);
+}
+
 TEST_F(Caller, whoHasSignedInAgainIsNotTakenBackOnTheFirstDevice)
 {
     Value info = signIn();
