@@ -18,6 +18,7 @@
 #include "kestor/Vip.h"
 #include "kit/Ask.h"
 #include "kit/GuideRows.h"
+#include "kit/Money.h"
 #include "kit/Rows.h"
 #include "kit/Texts.h"
 #include "native/login/NativeLogin.h"
@@ -104,7 +105,11 @@ void Messages::dataReceive(int code, const Value& body)
 
 // Values of Common that change (20000) ------------------------------------------------------------------
 
-static void refreshBalances() { Common::gameMain->dispatch(Kestor::BALANCES); }
+template <bool OldBalances::*balance> static void showBalance()
+{
+    oldBalances.*balance = false;
+    Common::gameMain->dispatch(Kestor::BALANCES);
+}
 
 static void showName()
 {
@@ -179,8 +184,8 @@ template <void (city::HudState::*refresh)()> static void inTown()
 }
 
 static const std::unordered_map<std::string_view, void (*)()> kReactions = {
-    {"money", refreshBalances},
-    {"gameMoney", refreshBalances},
+    {"money", showBalance<&OldBalances::crystals>},
+    {"gameMoney", showBalance<&OldBalances::gold>},
     {"userName", showName},
     {"arenaDot", refresh<Common::arenaWin>},
     {"firstStatus", showGifts},

@@ -77,6 +77,21 @@ protected:
         step(1);
         settle();
     }
+    /// Waits for the gift. The answer is lost.
+    void takeOnlineGift()
+    {
+        for (int i = 0; i < 20; ++i) { // five minutes
+            Clock::step(15e3);
+            step(0.1);
+            settle();
+        }
+        step(2.5);
+        tap("timeGiftBt");
+        settle();
+        step(1);
+        lose(12621, [&] { tap("pickWriteGiftBt"); });
+        ASSERT_EQ(today(*server)["OnlineGifts"].toInt(), 1);
+    }
     ParkourDataModel& enterRun()
     {
         open([] { openRaidWindow(); });
@@ -463,17 +478,7 @@ TEST_F(LostAnswer, theNextTaskComesAfterATalk)
 
 TEST_F(LostAnswer, theNextOnlineGiftStillComes)
 {
-    for (int i = 0; i < 20; ++i) { // five minutes
-        Clock::step(15e3);
-        step(0.1);
-        settle();
-    }
-    step(2.5);
-    tap("timeGiftBt");
-    settle();
-    step(1);
-    lose(12621, [&] { tap("pickWriteGiftBt"); });
-    ASSERT_EQ(today(*server)["OnlineGifts"].toInt(), 1);
+    takeOnlineGift();
     EXPECT_FALSE(city()._timeGiftBt->visible()) << "this gift was taken, and the next one comes later";
 }
 
@@ -498,6 +503,52 @@ TEST_F(LostAnswer, theDailyGiftIsOfferedOnce)
     settle();
     EXPECT_FALSE(Common::firstWin) << "the gift was taken";
     EXPECT_FALSE(isHaveButton(kButton));
+}
+
+// The server tells nothing after the reconnect -----------------------------------------------------------------
+
+TEST_F(LostAnswer, aTaskThatWasPaidUnnoticedBringsItsReward)
+{
+    constexpr int kTask = 2;
+    server->habits = Habits("mute");
+    open(openDailyWindow);
+    Value task = ::find(Common::dailyTaskList, "Id", kTask);
+    auto finish = [&] { Common::dailyWin->finishNow(nullptr, task), settle(); };
+    finish();
+    lose(11302, [&] { tap("enterBt1"); });
+    int crystals = server->player["Money"].toInt();
+    finish();
+    EXPECT_EQ(server->player["Money"].toInt(), crystals);
+    EXPECT_GE(today(*server)["Claimed"].indexOf(kTask), 0);
+}
+
+TEST_F(LostAnswer, anOnlineGiftThatWasTakenUnnoticedMakesWayForTheNext)
+{
+    server->habits = Habits("mute");
+    takeOnlineGift();
+    tap("pickWriteGiftBt");
+    settle();
+    EXPECT_FALSE(city()._timeGiftBt->visible());
+}
+
+TEST_F(LostAnswer, whoHasToppedUpMeanwhileCanPay)
+{
+    constexpr int kTask = 2, kCrystals = 500;
+    server->habits = Habits("mute");
+    change(*server, {{"Money", 0}});
+    settle();
+    server->drop();
+    server->player.set("Money", kCrystals);
+    pass(4);
+    open(openDailyWindow);
+    Common::dailyWin->finishNow(nullptr, ::find(Common::dailyTaskList, "Id", kTask));
+    settle();
+    press("enterBt1");
+    EXPECT_LT(server->player["Money"].toInt(), kCrystals);
+    EXPECT_EQ(Common::money, server->player["Money"].toInt());
+    change(*server, {{"Money", 0}});
+    settle();
+    EXPECT_FALSE(canPay({.crystals = 1})) << "the balance is known again";
 }
 
 /// A letter and an achievement came with the lost messages.

@@ -73,10 +73,11 @@ void Activities::OnlineGift::take(const Value& goods)
 {
     double gift = Common::currentOnline;
     bool isRepeated = std::exchange(Common::claimedOnline, gift) == gift; // he may have it already
-    askOnce(&_hub, nullptr, 12621, {gift}, [=, this](const Value& status) {
+    auto taken = [=, this](const Value& status) {
         Common::claimedOnline = 0;
         if (!isRepeated && refused(12621, status)) return show(goods);
         if (Common::cityWin) Common::cityWin->jobs->gift.nextOnlineGift();
         _hub.closeWin();
-    });
+    };
+    askOnce(&_hub, nullptr, 12621, {gift}, taken, [this] { ask(); });
 }

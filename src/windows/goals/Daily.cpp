@@ -163,13 +163,16 @@ void Daily::act(const Value& task)
         ID_23_Recast,   ID_24_UpSkill,      ID_27_1v1,          ID_28_3v3,       ID_29_GetDebris, ID_30_UseDebris,
         ID_31_BuyGoods, ID_32_UseMoneyTree, ID_33_UpgradeGuard, ID_34_Cultivate, ID_35_Tollgate,  ID_36_UseGoods,
         ID_42_TeamRaid, ID_43_Hundred,      ID_44_Elite,        ID_45_Search,    ID_46_Trial};
-    if (task["IsFinish"].toBool())
-        return void(askOnce(this, nullptr, {11301, 20025, 11304}, {task["Id"]},
-                            [](const Value& status) { refused(11301, status); }));
+    if (task["IsFinish"].toBool()) return claim(task);
     bool isRouted = task["TaskTypeId"].toInt() == 1 ||
                     std::find(kRouted.begin(), kRouted.end(), task["TaskSortId"].toInt()) != kRouted.end();
     if (_claimed.isTapOn(_dailyList->collection()->indexOf(task))) return;
     if (isRouted && Common::cityWin) Common::cityWin->jobs->tasks.clickTask(task);
+}
+
+void Daily::claim(const Value& task)
+{
+    askOnce(this, nullptr, {11301, 20025, 11304}, {task["Id"]}, [](const Value& status) { refused(11301, status); });
 }
 
 void Daily::finishNow(Node* pressed, const Value& task)
@@ -177,10 +180,13 @@ void Daily::finishNow(Node* pressed, const Value& task)
     Value id = _hurried = task["Id"];
     askOnce(this, pressed, 11302, {id, 1}, [=, this](const Value& answer) {
         int price = answer.toInt();
-        if (refused(11302, answer) || !price || id != _hurried) return; // the question doesn't name the task
+        if (refused(11302, answer)) return task["isPaid"].toBool() ? claim(task) : void();
+        if (!price || id != _hurried) return; // the question doesn't name the task
         if (!canPay({.crystals = price}, {.question = Inter::Daily_NotSpar})) return;
         confirm(this, strReplace(Inter::Daily_NeedSpar, price), [=, this] {
-            askOnce(this, nullptr, {11302, 20025, 11304}, {id, 0}, [](const Value& status) { refused(11302, status); });
+            askOnce(
+                this, nullptr, {11302, 20025, 11304}, {id, 0}, [](const Value& status) { refused(11302, status); },
+                [=] { task.set("isPaid", true); }); // perhaps, so a refusal may mean that it is finished
         });
     });
 }

@@ -34,6 +34,7 @@ private:
     void showState(const Value& state);
     void showTasks();
     void act(const Value& task);
+    void claim(const Value& task);
     void showActivity();
     void showBar(double activity);
     void showChest(int chest);
