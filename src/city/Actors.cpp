@@ -316,6 +316,9 @@ void Actors::addOwnHero(Hero* hero, const Value& entry)
     if (Common::series == Series::Trial) hud.jobs->lineup.changeIsBattle(clip._roleId);
     if (entry["IsHead"].toBool()) {
         _city._myHero = hero;
+        const RoleObj* leader = getLeaderRole(); // the server may have refused him during the last fight, even silently
+        if (leader && heroOf(clip._roleId) && !hud.jobs->lineup.isSwapped())
+            hud.jobs->lineup.changeLeader(clip._roleId, leader->RoleId);
         if (!Common::isCityOut && !_city._isStorying) hero->addName(entry["Name"].toText());
         if (_city._myPetTalk) _city._myPetTalk->setPetSortId(clip._petSortId);
     } else {

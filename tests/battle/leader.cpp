@@ -33,6 +33,22 @@ TEST_F(FightTest, aNewLeaderStaysWhenTheConnectionBreaks)
     EXPECT_EQ(getLeaderRole()->RoleId, HeroClass::Mage) << "in the HUD";
 }
 
+TEST_F(FightTest, aRefusedLeaderOnlyLeadsUntilTheFightEnds)
+{
+    enterTown();
+    int before = getLeaderRole()->RoleId;
+    for (const Value& refusal : {Value(-1), Value()}) { // the second one isn't answered
+        server->reply(11601, refusal);
+        openFight(BattleKind::Invasion);
+        ASSERT_TRUE(wait([&] { return inFight(); }));
+        battle().jobs->partners.changeLeader(HeroClass::Mage);
+        EXPECT_EQ(getLeaderRole()->RoleId, HeroClass::Mage);
+        openBattleReportWindow(1, 12);
+        ASSERT_TRUE(wait([&] { return inStreet(); }));
+        EXPECT_EQ(getLeaderRole()->RoleId, before) << refusal.toText();
+    }
+}
+
 /// The town that waits for the server's consent closes when the fight comes.
 TEST_F(FightTest, aNewLeaderIsConfirmedBeforeTheFight)
 {
