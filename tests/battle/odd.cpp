@@ -54,6 +54,23 @@ protected:
         return wait([&] { return inStreet(); }) && !Common::fight && !Common::battleReportWin &&
                Common::mainUIWin->_joystick->touchable();
     }
+    /// The server refuses the request with a status, then only with a text, and agrees the third time.
+    void expectAskedAgain(int code, const std::function<void()>& ask)
+    {
+        int had = Common::money;
+        for (const Value& status : {Value(-1), Value(), Value(0)}) {
+            EXPECT_EQ(Common::money, had);
+            server->reply(code, status);
+            server->clearRequests();
+            ASSERT_TRUE(wait([&] {
+                if (!timesAsked(code)) ask();
+                settle();
+                return timesAsked(code) > 0;
+            }));
+            step(0.5);
+            if (status.isAbsent()) push(20001, "现在不行");
+        }
+    }
 };
 
 TEST_F(OddFights, aRefusedWaveIsNoVictoryAndEndsTheFight)
@@ -217,7 +234,7 @@ TEST_F(OddFights, theFightIsLostIfTheAltarFallsBetweenTwoWaves)
     EXPECT_TRUE(wait([&] { return bool(Common::battleReportWin); }));
 }
 
-TEST_F(OddFights, aReviveWithoutAnAnswerCanBeRequestedAgain)
+TEST_F(OddFights, aRefusedReviveOfAPartnerCanBeRequestedAgain)
 {
     enterTown();
     enterStage();
@@ -226,14 +243,32 @@ TEST_F(OddFights, aReviveWithoutAnAnswerCanBeRequestedAgain)
     int role = partner->_roleId;
     kill(*battle()._enemyArmyArr.first(), *partner);
     ASSERT_TRUE(wait([&] { return !battle()._myArmyArr.has(partner.get()); }));
-    server->reply(10298, Value()); // no answer
-    battle().jobs->revive.sendreliveOneHero(0, 0, role);
-    settle();
-    step(36); // on a silent connection a request is given up only then
-    settle();
-    battle().jobs->revive.sendreliveOneHero(0, 0, role);
-    settle();
-    EXPECT_EQ(timesAsked(10298), 2);
+    expectAskedAgain(10298, [&] { battle().jobs->revive.sendreliveOneHero(0, 0, role); });
+}
+
+TEST_F(OddFights, aRefusedReviveOfTheTeamCanBeRequestedAgain)
+{
+    open(BattleKind::MaterialRaid);
+    battle()._holds.insert(battle::Hold::Lesson);
+    openBattleReportWindow(0, 12);
+    ASSERT_TRUE(wait([&] { return isShown("addHp"); }));
+    step(0.5);
+    expectAskedAgain(19004, [&] { tap("addHp"); });
+}
+
+TEST_F(OddFights, refusedChestsCanBeOpenedLater)
+{
+    open(BattleKind::TeamRaid);
+    battle()._holds.insert(battle::Hold::Lesson);
+    openTeamBattleReportWindow();
+    ASSERT_TRUE(wait([&] { return Common::teamBattleReportWin.isReady(); }));
+    step(0.5);
+    int had = Common::money;
+    for (const char* chest : {"CloseBoxBg1", "CloseBoxBg2"}) {
+        expectAskedAgain(19102, [&] { tap(chest); });
+        EXPECT_FALSE(find(chest)->touchable());
+    }
+    EXPECT_EQ(Common::money, had - 30) << "only the second one costs something";
 }
 
 TEST_F(OddFights, chestsThatStayClosedDontBlockTheWayHome)
