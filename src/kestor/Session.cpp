@@ -136,7 +136,7 @@ void Session::getUserInfo(const Value& info)
 {
     if (!info.isRecord()) return;
     _now.timeRub = info["TimeRub"].toText(); // a reconnect continues the last login
-    if (_now.isKnown) return;                // on a slow line the player may ask twice
+    if (_now.isKnown) return; // on a slow line the player may ask twice
     Common::userId = info["UserId"].toInt(); // from here on the player is signed in
     if (Common::loginWin) StartMark::set(StartMark::kLoading);
     if (!_main.root()) {

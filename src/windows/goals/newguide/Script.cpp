@@ -104,7 +104,8 @@ void NewGuide::report()
 {
     if (Common::newGuideSortId == NewGuideSort::Battle) return void(tellGuide("report"));
     if (guideSort(Common::newGuideSortId).start != GuideSortRow::Battle) return;
-    Common::battleWin&& Common::fight.kind == BattleKind::Guide ? finish() : closeWin();
+    bool isWon = Common::battleWin && Common::fight.kind == BattleKind::Guide;
+    isWon ? finish() : closeWin();
 }
 
 void NewGuide::newguideMove()
