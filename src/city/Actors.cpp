@@ -320,7 +320,8 @@ void Actors::addOwnHero(Hero* hero, const Value& entry)
         if (leader && heroOf(clip._roleId) && !hud.jobs->lineup.isSwapped())
             hud.jobs->lineup.changeLeader(clip._roleId, leader->RoleId);
         if (!Common::isCityOut && !_city._isStorying) hero->addName(entry["Name"].toText());
-        if (_city._myPetTalk) _city._myPetTalk->setPetSortId(clip._petSortId);
+        // Some servers name the pet only in its own record, which may come first.
+        if (_city._myPetTalk && clip._petSortId) _city._myPetTalk->setPetSortId(clip._petSortId);
     } else {
         _city._otherHeroArr.push_back(hero);
         _city._myHeroArr.push_back(hero);
