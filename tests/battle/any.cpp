@@ -342,7 +342,10 @@ TEST_P(AnyFight, endsAndLeavesNothingBehind)
         ASSERT_TRUE(wait([&] { return inStreet(); })); // he may have left it
         for (const RoleObj* hero : ::team()) {
             Value own = heroOfClass(*server, hero->RoleId);
-            EXPECT_EQ(hero->Position, own["Position"].toInt()) << hero->RoleId;
+            // After a refused change of leader, the client only hears who leads, but not in which order the others
+            // stand.
+            if (hero->IsHead || habits.find("strict") == std::string::npos)
+                EXPECT_EQ(hero->Position, own["Position"].toInt()) << hero->RoleId;
             EXPECT_EQ(hero->Lv, own["Lv"].toInt());
             EXPECT_EQ(hero->AllMaxHp(), total(*server, own, "Hp"));
             EXPECT_LE(hero->NowHp(), hero->AllMaxHp());
