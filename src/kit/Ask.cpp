@@ -22,6 +22,7 @@
 //     which connection.
 //   - The answer to a request from the old connection still comes, on the new one.
 //   - A request is never answered. Until it times out, it gets the next answer with its code.
+//   - The server refuses a payment only with a text, which doesn't say what it is about.
 //   - A push has the code of an open request and is taken for its answer. The real answer then reaches the window as a
 //     push.
 //   - The server pushes the effect of a request before it answers, or doesn't answer. The player may press again at
@@ -37,6 +38,7 @@
 
 constexpr double kSpinnerDelay = 500;    ///< ms; after this the player sees a spinner
 constexpr double kAnswerTimeout = 15000; ///< ms until an unanswered request is given up
+constexpr double kAfterText = 3000;      ///< ms that a payment may still wait after a text that may refuse it
 constexpr double kDead = 35000;          ///< ms; by then the socket has noticed a dead connection
 constexpr double kAsleep = 2000;         ///< ms; after a longer pause between two frames, the device has slept
 constexpr double kAfterSleep = 5000;     ///< ms that an older request may still wait after the device has slept
@@ -86,7 +88,8 @@ struct Question {
 
     enum { Sent, Broken, Kept } line = Sent; ///< Broken: sent on a connection that broke. Kept: not sent yet
     double askedAt = Clock::now();
-    unsigned number = 0; ///< among all messages to the server
+    unsigned number = 0;            ///< among all messages to the server
+    double timeout = kind->timeout; ///< shorter once a text may have refused it
 
     /// Ms without an answer. A long silence of the server doesn't count: its next message may be the answer.
     double waited() const { return Clock::now() - std::max(askedAt, activeSince); }
@@ -338,9 +341,19 @@ static void doubt(int code)
         if (view->code.asked == code) view->isDoubtful = true;
 }
 
+/// The text may be a refusal. If it was about something else, the answer usually comes within this time.
+static void hurryPayments()
+{
+    for (Question& question : open())
+        if (question.kind->mayBeDone && question.line == Question::Sent && question.waited() > 0)
+            question.timeout = std::min(question.timeout, question.waited() + kAfterText);
+}
+
 bool pendingRequests::take(int code, const Value& body)
 {
+    constexpr int kText = 20001;
     auto question = answered(code);
+    if (code == kText) hurryPayments();
     if (!question)
         if (auto done = carriedOut().extract(code)) question = std::move(done.mapped());
     // One answer too many: the late one was taken for the answer to the next request.
@@ -373,7 +386,7 @@ bool pendingRequests::watch(bool mayReconnect)
         const Question& question = open()[i];
         if (!question.kind->isAwaited) continue;
         if (question.waited() > kSpinnerDelay && question.window && !question.pressed) isSpinnerDue = true;
-        if (question.waited() < question.kind->timeout) continue;
+        if (question.waited() < question.timeout) continue;
         if (lastMessageAt <= question.askedAt) { // the server has been silent since
             if (!question.window) continue;      // keep it, or its late answer would be taken for the next request's
             if (mayReconnect) {

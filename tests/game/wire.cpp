@@ -338,6 +338,46 @@ TEST_F(Wire, aPaymentWaitsForItsAnswer)
     Clock::release();
 }
 
+/// The text doesn't say what it is about. It comes 2 s after the payment.
+TEST_F(Wire, aTextMayRefuseAPayment)
+{
+    connect();
+    Clock::hold();
+    auto button = make<Quad>(10, 10);
+    auto press = [&](const char* name) {
+        return askOnce(bag, button, 10403, {1}, as(name), [this] { heard += "lost "; });
+    };
+    std::string text = frame(20001, 5, "现在不行"), done = frame(10403, 4, "\0\0\0\0"s);
+    const struct {
+        double answeredAfter; ///< ms after the text
+        const char* heard;
+    } cases[] = {{2900, "one=0 "}, {3100, "lost 10403:0 "}};
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.heard);
+        heard.clear();
+        EXPECT_TRUE(press("one"));
+        wait(2000);
+        say(text);
+        wait(1500);
+        EXPECT_FALSE(press("one"));
+        say(text); // another one gives it no more time
+        wait(row.answeredAfter - 1500);
+        say(done);
+        EXPECT_EQ(button->alpha(), 1);
+        EXPECT_EQ(heard, row.heard);
+        wait(2000);
+    }
+    heard.clear();
+    ask(bag, 10403, {2}, as("view"), [this] { heard += "lost "; });
+    wait(1000);
+    say(text);
+    EXPECT_TRUE(press("later"));
+    wait(4000);
+    EXPECT_FALSE(press("later")) << "it was sent after the text";
+    EXPECT_EQ(heard, "") << "only payments are hurried";
+    Clock::release();
+}
+
 /// The server may push what a request has changed before it answers, after it, or instead of it.
 TEST_F(Wire, anEffectEndsItsRequestToo)
 {
