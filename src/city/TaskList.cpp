@@ -295,11 +295,10 @@ void TaskList::placeFinger(int row)
         Common::isCityOut && (*_city._taskList->collection())[row]["TaskSortId"] == TaskSort::ID_21_BackCity;
     Container* box = isWayHome ? static_cast<Container*>(&_city) : _city._taskList.get();
     if (_clickMov->parent() != box) box->add(_clickMov);
+    if (!isWayHome)
+        return _clickMov->move(kFingerPlace.x, kFingerPlace.y + row * kRowStep - _city._taskList->scrollY());
     Rect button = _city._mapBackCityBt->bounds(&_city);
-    if (isWayHome)
-        _clickMov->move(button.x + button.width / 2, button.y + button.height / 2);
-    else
-        _clickMov->move(kFingerPlace.x, kFingerPlace.y + row * kRowStep - _city._taskList->scrollY());
+    _clickMov->move(button.x + button.width / 2, button.y + button.height / 2);
 }
 
 /// Lets the first task flash, unless a lesson runs or the list is hidden.
