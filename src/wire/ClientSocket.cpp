@@ -13,6 +13,7 @@
 
 constexpr size_t kHeadSize = 7;
 constexpr int kLongestBody = 16 << 20;
+constexpr int kReconnect = 10099;
 
 ClientSocket::ClientSocket()
 {
@@ -112,7 +113,6 @@ void ClientSocket::clearDataCache()
 
 void ClientSocket::sendDataAgain()
 {
-    _isRestored = true;
     pendingRequests::resend([this] {
         while (isConnect() && !_dataCache.empty()) {
             sendData(_dataCache.front());
@@ -146,6 +146,7 @@ void ClientSocket::receive()
             guarded([&] { DataRequestPack::Receive(_seqtype, *value); });
         else
             pendingRequests::skip(_seqtype);
+        _isRestored |= _seqtype == kReconnect; // whatever it answers
     }
 }
 

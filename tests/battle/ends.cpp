@@ -271,6 +271,22 @@ TEST_F(FightEnds, thePlayerGetsHomeWithoutAReport)
     }
 }
 
+/// After an earlier reconnect the server had the street built anew.
+TEST_F(FightEnds, thePlayerGetsHomeWithoutAReportAlsoLater)
+{
+    enterTown();
+    server->reply(10099, 1);
+    server->drop();
+    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    tap("confirm");
+    ASSERT_TRUE(wait([&] { return timesAsked(10099) && inStreet(); }));
+    openFight(BattleKind::Tower);
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    server->reply(19002, Value());
+    openBattleReportWindow(1, 12);
+    EXPECT_TRUE(wait([&] { return inStreet(); }));
+}
+
 TEST_F(FightEnds, thePlayerGetsHomeWithoutAReviveOffer)
 {
     open(BattleKind::Tower);
