@@ -38,7 +38,7 @@
 
 constexpr double kSpinnerDelay = 500;    ///< ms; after this the player sees a spinner
 constexpr double kAnswerTimeout = 15000; ///< ms until an unanswered request is given up
-constexpr double kAfterText = 3000;      ///< ms that a payment may still wait after a text that may refuse it
+constexpr double kAfterText = 3000;      ///< ms that a button may still wait after a text that may be a refusal
 constexpr double kDead = 35000;          ///< ms; by then the socket has noticed a dead connection
 constexpr double kAsleep = 2000;         ///< ms; after a longer pause between two frames, the device has slept
 constexpr double kAfterSleep = 5000;     ///< ms that an older request may still wait after the device has slept
@@ -341,11 +341,13 @@ static void doubt(int code)
         if (view->code.asked == code) view->isDoubtful = true;
 }
 
-/// The text may be a refusal. If it was about something else, the answer usually comes within this time.
+/// The text may be a refusal. If it was about something else, the answer usually comes within this time. If not, the
+/// window reads again what has become of the payment before a button pays. Nothing else keeps the player from paying
+/// twice, so payments without a button aren't hurried, such as a revive.
 static void hurryPayments()
 {
     for (Question& question : open())
-        if (question.kind->mayBeDone && question.line == Question::Sent && question.waited() > 0)
+        if (question.pressed && question.line == Question::Sent && question.waited() > 0)
             question.timeout = std::min(question.timeout, question.waited() + kAfterText);
 }
 

@@ -15,8 +15,8 @@ struct Code {
 
 // How to send requests. The answer is passed to `then`, whatever else was requested in the meantime. Let `then` capture
 // what the request was about (tab, row, hero), and check the answer with refused(). `lost` is called instead when no
-// answer will come: after 15 s, for payments 3 s after any text, or because the line broke. Neither is called once the
-// window has closed or is hidden. Pushes, and answers to requests without a `then`, are passed to dataReceive().
+// answer will come: after 15 s, for a pressed button 3 s after any text, or because the line broke. Neither is called
+// once the window has closed or is hidden. Pushes, and answers to requests without a `then`, go to dataReceive().
 //
 // An effect ends its request, too, because the server may send it before the answer or instead of it. It is passed to
 // dataReceive() like every push; if the answer comes later, `then` still gets it. So `then` only says what was refused

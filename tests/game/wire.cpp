@@ -369,12 +369,13 @@ TEST_F(Wire, aTextMayRefuseAPayment)
     }
     heard.clear();
     ask(bag, 10403, {2}, as("view"), [this] { heard += "lost "; });
+    askOnce(bag, nullptr, 10403, {3}, as("revive"), [this] { heard += "lost "; });
     wait(1000);
     say(text);
     EXPECT_TRUE(press("later"));
     wait(4000);
     EXPECT_FALSE(press("later")) << "it was sent after the text";
-    EXPECT_EQ(heard, "") << "only payments are hurried";
+    EXPECT_EQ(heard, "") << "only buttons are hurried";
     Clock::release();
 }
 
