@@ -17,7 +17,8 @@ public:
     void reConnet(); ///< to the same address
     void closeSocket();
     bool isConnect() const { return _socket->connected(); }
-    /// Whether the server also knows the player: after a reconnect that takes a while.
+    /// Whether the server also knows the player: after a reconnect that takes a while. Requests that were lost with the
+    /// last connection are given up just before.
     bool isRestored() const { return isConnect() && _isRestored; }
 
     /// Sends a message; without a connection it is kept for later.

@@ -162,6 +162,18 @@ TEST_F(OddFights, aRefusedPotionHealsNobody)
     }
 }
 
+TEST_F(OddFights, aPotionWhoseAnswerIsLostWithTheLineHeals)
+{
+    enterTown();
+    enterStage();
+    battle().jobs->pauses.removeEmeyLister();
+    leader().setNowHp(leader().maxHp / 2);
+    server->cut(10256, GameServer::Cut::After);
+    press("hpImg"), pass(4);
+    EXPECT_EQ(leader().nowHp(), leader().maxHp);
+    EXPECT_EQ(battle()._battleInfo["ItemHpNum"].toInt(), owned(*server, 28));
+}
+
 TEST_F(OddFights, aRefusedFloorLeadsHomeAndClosesTheReport)
 {
     open(BattleKind::Tower);

@@ -13,6 +13,7 @@
 #include "kit/assets/SoundAction.h"
 #include "kit/NumLabel.h"
 #include "stage/actors/HeroClip.h"
+#include "wire/ClientSocket.h"
 
 namespace battle
 {
@@ -95,8 +96,11 @@ void Potions::useItemHpByPar(int roleId)
 
 void Potions::askFor(Potion& potion, int armyId)
 {
-    askOnce(&_battle, nullptr, 10256, {potion.item, armyId},
-            [=, this, &potion](const Value& body) { getUseItem(potion, armyId, body); });
+    auto answered = [=, this, &potion](const Value& body) { getUseItem(potion, armyId, body); };
+    askOnce(&_battle, nullptr, 10256, {potion.item, armyId}, answered, [=] {
+        // If the line broke, it may be used up, so it works. Otherwise the server has refused it.
+        if (!Common::socketConn->isRestored()) answered(0);
+    });
 }
 
 /// The answer says who drinks, but not what.
