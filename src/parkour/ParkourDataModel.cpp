@@ -15,7 +15,7 @@
 
 constexpr int kSeconds = 180, kMissile = 6;
 /// A tick in ms, the others in ticks.
-constexpr int kTick = 100, kSecond = 10, kEffectTicks = 10 * kSecond, kPatience = 5 * kSecond;
+constexpr int kTick = 100, kSecond = 10, kEffectTicks = 10 * kSecond, kPatience = 15 * kSecond;
 
 int ParkourDataModel::coinValue(int lv, int elapsed)
 {

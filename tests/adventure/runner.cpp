@@ -230,7 +230,7 @@ TEST_F(Runner, anItemCanBeRequestedAgainIfNoAnswerComes)
         model().requestUseGoods(GoodsId::Magnet);
         settle();
         EXPECT_EQ(timesAsked(10256), sent);
-        pass(3);
+        play(8);
     }
 }
 
