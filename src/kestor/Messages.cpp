@@ -18,7 +18,6 @@
 #include "kestor/Vip.h"
 #include "kit/Ask.h"
 #include "kit/GuideRows.h"
-#include "kit/Money.h"
 #include "kit/Rows.h"
 #include "kit/Texts.h"
 #include "native/login/NativeLogin.h"
@@ -105,9 +104,9 @@ void Messages::dataReceive(int code, const Value& body)
 
 // Values of Common that change (20000) ------------------------------------------------------------------
 
-template <bool OldBalances::*balance> static void showBalance()
+template <bool Common::Login::*isOld> static void showBalance()
 {
-    oldBalances.*balance = false;
+    Common::login.*isOld = false;
     Common::gameMain->dispatch(Kestor::BALANCES);
 }
 
@@ -184,8 +183,8 @@ template <void (city::HudState::*refresh)()> static void inTown()
 }
 
 static const std::unordered_map<std::string_view, void (*)()> kReactions = {
-    {"money", showBalance<&OldBalances::crystals>},
-    {"gameMoney", showBalance<&OldBalances::gold>},
+    {"money", showBalance<&Common::Login::isMoneyOld>},
+    {"gameMoney", showBalance<&Common::Login::isGameMoneyOld>},
     {"userName", showName},
     {"arenaDot", refresh<Common::arenaWin>},
     {"firstStatus", showGifts},

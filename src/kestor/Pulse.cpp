@@ -14,7 +14,6 @@
 #include "kestor/Jobs.h"
 #include "kestor/Kestor.h"
 #include "kit/Ask.h"
-#include "kit/Money.h"
 #include "native/NativeConfirm.h"
 #include "platform/display/Screen.h"
 #include "stage/MainRender.h"
@@ -136,7 +135,6 @@ void Pulse::reConnect(int answer)
         _main.closeAllWinodws();
         if (!Common::cityWin) return;
     }
-    oldBalances = {.gold = true, .crystals = true};
     socket->sendDataAgain();
     _main.dispatch(Kestor::LINE_IS_BACK);
 }

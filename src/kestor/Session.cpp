@@ -192,6 +192,7 @@ void Session::takePlayer(const Value& info)
 void Session::sendReConnect()
 {
     if (!Common::userId) return;
+    Common::isMoneyOld = Common::isGameMoneyOld = true;
     DataSendPack::SendData(10099, Common::userId, Common::streetId, ",,,,", Common::serverId, _now.timeRub);
 }
 

@@ -22,8 +22,9 @@ static void showWays(const char* kind, const Value& goods, const TooPoor& tooPoo
 
 bool canPay(Cost cost, const TooPoor& tooPoor)
 {
-    if (Common::gameMoney < cost.gold && !oldBalances.gold) return showWays(Guide::TIP_TYPE_GOLD, {}, tooPoor), false;
-    if (Common::money < cost.crystals && !oldBalances.crystals)
+    if (Common::gameMoney < cost.gold && !Common::isGameMoneyOld)
+        return showWays(Guide::TIP_TYPE_GOLD, {}, tooPoor), false;
+    if (Common::money < cost.crystals && !Common::isMoneyOld)
         return showWays(Guide::TIP_TYPE_MONEY, {}, tooPoor), false;
     return true;
 }

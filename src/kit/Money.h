@@ -14,13 +14,8 @@ struct TooPoor {
 };
 
 /// Whether the player can pay. If not, shows him how to get more. Gold is checked before crystals; to check crystals
-/// first: canPay({.crystals = 20}) && canPay({.gold = 500}).
+/// first: canPay({.crystals = 20}) && canPay({.gold = 500}). Balances that may be too low are left to the server.
 bool canPay(Cost cost, const TooPoor& tooPoor = {});
-/// Balances that may be too low: after a reconnect, until the server tells them. canPay() leaves these to the server.
-struct OldBalances {
-    bool gold = false, crystals = false;
-};
-inline OldBalances oldBalances;
 /// The same for items: the goods record has the owned number in `NowNum` or `Num`, the needed one in `NeedNum`.
 bool canGive(const Value& goods, const TooPoor& tooPoor = {});
 

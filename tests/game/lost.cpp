@@ -535,11 +535,16 @@ TEST_F(LostAnswer, whoHasToppedUpMeanwhileCanPay)
 {
     constexpr int kTask = 2, kCrystals = 500;
     server->habits = Habits("mute");
-    change(*server, {{"Money", 0}});
-    settle();
-    server->drop();
-    server->player.set("Money", kCrystals);
-    pass(4);
+    for (int answer : {1, 0}) { // 1: the street is built again
+        server->reply(10099, answer);
+        change(*server, {{"Money", 0}});
+        settle();
+        server->drop();
+        server->player.set("Money", kCrystals);
+        pass(4);
+        ASSERT_TRUE(wait([&] { return inStreet(); }));
+        EXPECT_TRUE(canPay({.crystals = kCrystals})) << answer;
+    }
     open(openDailyWindow);
     Common::dailyWin->finishNow(nullptr, ::find(Common::dailyTaskList, "Id", kTask));
     settle();
@@ -549,6 +554,12 @@ TEST_F(LostAnswer, whoHasToppedUpMeanwhileCanPay)
     change(*server, {{"Money", 0}});
     settle();
     EXPECT_FALSE(canPay({.crystals = 1})) << "the balance is known again";
+    server->drop();
+    pass(4);
+    main->jobs->session.switchAcount();
+    settle(), step(1);
+    enterTown();
+    EXPECT_FALSE(canPay({.crystals = 1})) << "the next player's is known from the start";
 }
 
 /// A letter and an achievement came with the lost messages.
