@@ -5,6 +5,7 @@
 #include "hud/Jobs.h"
 #include "hud/MainUIWin.h"
 #include "server/Features.h"
+#include "windows/goods/Vip.h"
 #include "wire/DataSendPack.h"
 
 class Revives : public FightTest
@@ -171,4 +172,19 @@ TEST_F(Revives, comeAlsoIfThePlayerPressesLeaveBeforeTheAnswer)
     ASSERT_TRUE(wait([&] { return isOn(); })) << "he has paid " << had - Common::money;
     EXPECT_EQ(battle()._myArmyArr.size(), 3);
     EXPECT_LT(Common::money, had);
+}
+
+/// Who can't pay for it is led there, although there is no town meanwhile.
+TEST_F(Revives, openTheShop)
+{
+    enterTown();
+    enterStage();
+    Common::money = Common::vipLv = 0;
+    kill(*battle()._enemyArmyArr.first(), leader());
+    ASSERT_TRUE(wait([&] { return isShown("addHp"); }));
+    open([&] { tap("addHp"); });
+    open([&] { tap(static_cast<Container*>(static_cast<List*>(find("list_guideList"))->row(0))->child("goBt")); });
+    tap("btn_payMoneyBt");
+    settle();
+    EXPECT_TRUE(Common::vipWin);
 }

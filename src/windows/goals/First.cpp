@@ -32,12 +32,14 @@ void First::claim(Node* pressed)
 {
     enum { Taken = 0, TopUpFirst = 1 };
     // Sent in the name of the town, whose button for the gift goes even if the player has closed this window meanwhile.
+    // During a fight there is none.
+    BaseUI* asker = Common::cityWin ? Common::cityWin.window() : this;
     auto then = [window = Weak<First>(this)](const Value& status) {
         // If the gift was taken before, only the answer was lost.
         bool isGiven = refused(13301, status) ? Common::firstStatus == FirstStatus::Given : status.toInt() == Taken;
-        if (isGiven) Common::cityWin->jobs->bar.removeFirstButton();
+        if (isGiven && Common::cityWin) Common::cityWin->jobs->bar.removeFirstButton();
         if (window && status.toInt() == TopUpFirst) follow([] { openVipWindow(false); });
         if (window && isGiven) window->closeWin();
     };
-    askOnce(Common::cityWin.window(), pressed, 13301, {Common::firstStatus}, then);
+    askOnce(asker, pressed, 13301, {Common::firstStatus}, then);
 }
