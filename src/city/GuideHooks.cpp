@@ -40,7 +40,6 @@ Node* GuideHooks::getUiButton(const std::string& name)
     Ref<Node> button = _city.control<Node>(name.starts_with('_') ? name.substr(1) : name);
     if (!button) return nullptr;
     if (button == _city._navBt) _isClick = false;
-    if (button == _city._taskList) _city.jobs->tasks.liftStory();
     bool isHidden = button->parent() == _city._buttonBox && Common::isNavigationOpen && !Common::isCityOut;
     if (isHidden) _city.changeButton(); // a touch on the tasks had closed the bar
     if (Common::newGuideWin) pointAt(*button);

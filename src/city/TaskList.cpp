@@ -53,15 +53,24 @@ Value TaskList::firstTask() const
     return shown ? (*shown)[0] : Value();
 }
 
-int TaskList::storyRow() const
+int TaskList::rowOf(const char* key, int value) const
 {
     const Collection* shown = _city._taskList->collection();
-    return shown ? findRow(shown->list(), "TaskTypeId", kMainLine) : -1;
+    return shown ? findRow(shown->list(), key, value) : -1;
 }
 
-void TaskList::liftStory()
+int TaskList::storyRow() const { return rowOf("TaskTypeId", kMainLine); }
+
+/// Lessons that point at the list speak of one task: the one about strengthening, or the main story's.
+int TaskList::taughtRow() const
 {
-    int row = storyRow();
+    int row =
+        Common::newGuideSortId == NewGuideSort::StrengthenArmor ? rowOf("TaskSortId", TaskSort::ID_4_Intensify) : -1;
+    return row < 0 ? storyRow() : row;
+}
+
+void TaskList::lift(int row)
+{
     if (row <= 0) return;
     Collection* shown = _city._taskList->collection();
     Value task = (*shown)[row];
@@ -224,6 +233,7 @@ void TaskList::showWalk(bool isShow)
 void TaskList::showSigns()
 {
     if (_city._myHero && !Common::gameMain->_mask && !_city.jobs->autoWalk.isUnderWay()) showWalk(false);
+    if (Common::newGuideWin && Common::newGuideWin->curActivedObj() == _city._taskList) lift(taughtRow());
     if (!_clickMov) return;
     int row = fingerRow();
     _clickMov->setVisible(row >= 0 && isFree());
@@ -232,7 +242,7 @@ void TaskList::showSigns()
 
 void TaskList::chooseTaskByNew()
 {
-    liftStory();
+    lift(storyRow());
     if (!_city._taskInfoArr.empty() && _city._taskList->selectedIndex() < 0 && _city._myHero)
         return _city._taskList->setSelectedIndex(0);
     cancel(_retry);

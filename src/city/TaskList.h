@@ -27,14 +27,15 @@ public:
     Value firstTask() const;  ///< absent if there is none
     int storyRow() const;     ///< of the main story's task, which may be below newer ones; -1 if there is none
 
-    void liftStory(); ///< moves the main story's task above newer ones; the guide speaks of it
-
     // The finger that points to the first task
     void initFinger();
     void pointAtStory(); ///< until the player chooses a task, it points to the main story's instead
     void releaseFinger();
 
 private:
+    int rowOf(const char* key, int value) const;
+    int taughtRow() const;
+    void lift(int row);    ///< moves a task to the top
     int storyTask() const; ///< TaskId of the main story's task; 0 if there is none
     bool addTask(const Value& task);
     void chooseTask();

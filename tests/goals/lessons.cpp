@@ -353,25 +353,36 @@ TEST_F(Beginner, spinsOnBeforeHeLeavesTheWheel)
     EXPECT_EQ(walk(), "moneyBigBlackBox");
 }
 
-/// A new side task comes to the top of the list, but the lesson is about the story's task.
-TEST_F(Learner, strengthensAlsoBelowANewSideTask)
+/// The lesson is about the task to strengthen something, whatever tasks come to the top of the list meanwhile. On some
+/// servers that is a side task.
+TEST_F(Learner, strengthensForTheTaskThatAsksForIt)
 {
-    mayForge<64>(*server);
     featureState(*server, "Lessons").set("IsOver", true);
-    enterTown();
-    push(10606, Value::list({Value::record({{"TaskId", 9999},
-                                            {"UserTaskId", 9999},
-                                            {"TaskTypeId", 2},
-                                            {"TaskSortId", TaskSort::ID_32_UseMoneyTree},
-                                            {"Title", "金币转盘"},
-                                            {"TargetName", "转动金币转盘"},
-                                            {"NeedNum", 1}})}));
-    change(*server, {{"NewGuideSortId", Sort::StrengthenArmor}, {"Step", 1}});
-    ASSERT_TRUE(wait([&] { return finger(); }));
-    step(1), look("side_task");
-    tapAt(fingerTip());
-    EXPECT_TRUE(wait([] { return Common::roleWin.isReady(); }));
-    EXPECT_FALSE(Common::moneyTreeWin);
+    auto addSideTask = [&](int id, int sort) {
+        push(10606, Value::list({Value::record({{"TaskId", id},
+                                                {"UserTaskId", id},
+                                                {"TaskTypeId", 2},
+                                                {"TaskSortId", sort},
+                                                {"Title", "支线任务"},
+                                                {"TargetName", "支线任务"},
+                                                {"NeedNum", 1}})}));
+    };
+    for (bool isMainTask : {true, false}) {
+        SCOPED_TRACE(isMainTask);
+        isMainTask ? mayForge<64>(*server) : reachTask(*server, 51);
+        enterTown();
+        addSideTask(9998, isMainTask ? TaskSort::ID_32_UseMoneyTree : TaskSort::ID_4_Intensify);
+        change(*server, {{"NewGuideSortId", Sort::StrengthenArmor}, {"Step", 1}});
+        ASSERT_TRUE(wait([&] { return finger(); }));
+        step(1);
+        addSideTask(9999, TaskSort::ID_32_UseMoneyTree);
+        step(0.1), look("side_task");
+        tapAt(fingerTip());
+        EXPECT_TRUE(wait([] { return Common::roleWin.isReady(); }));
+        EXPECT_FALSE(Common::moneyTreeWin);
+        main->jobs->session.backLogin();
+        step(1);
+    }
 }
 
 /// The server names the last row that it was told.
