@@ -236,8 +236,7 @@ void TaskList::showSigns()
     if (Common::newGuideWin && Common::newGuideWin->curActivedObj() == _city._taskList) lift(taughtRow());
     if (!_clickMov) return;
     int row = fingerRow();
-    _clickMov->setVisible(row >= 0 && isFree());
-    if (_clickMov->visible()) placeFinger(row);
+    _clickMov->setVisible(row >= 0 && isFree() && placeFinger(row));
 }
 
 void TaskList::chooseTaskByNew()
@@ -298,17 +297,22 @@ bool TaskList::isFree() const
     return _city.jobs->guide.isStreetFree() && !isLed && !isWalking && !hasNews;
 }
 
-/// The finger points at the button for the way home if that is the task.
-void TaskList::placeFinger(int row)
+/// The finger points at the button for the way home if that is the task. Returns false if the player has scrolled the
+/// task out of sight.
+bool TaskList::placeFinger(int row)
 {
     bool isWayHome =
         Common::isCityOut && (*_city._taskList->collection())[row]["TaskSortId"] == TaskSort::ID_21_BackCity;
     Container* box = isWayHome ? static_cast<Container*>(&_city) : _city._taskList.get();
     if (_clickMov->parent() != box) box->add(_clickMov);
-    if (!isWayHome)
-        return _clickMov->move(kFingerPlace.x, kFingerPlace.y + row * kRowStep - _city._taskList->scrollY());
-    Rect button = _city._mapBackCityBt->bounds(&_city);
-    _clickMov->move(button.x + button.width / 2, button.y + button.height / 2);
+    if (isWayHome) {
+        Rect button = _city._mapBackCityBt->bounds(&_city);
+        _clickMov->move(button.x + button.width / 2, button.y + button.height / 2);
+        return true;
+    }
+    double y = kFingerPlace.y + row * kRowStep - _city._taskList->scrollY();
+    _clickMov->move(kFingerPlace.x, y);
+    return y >= 0 && y <= _city._taskList->height();
 }
 
 /// Lets the first task flash, unless a lesson runs or the list is hidden.

@@ -44,7 +44,7 @@ private:
     void showWalk(bool isShow);
     int fingerRow() const;
     bool isFree() const;
-    void placeFinger(int row);
+    bool placeFinger(int row);
     void markTask();
 
     City& _city;

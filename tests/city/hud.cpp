@@ -563,6 +563,15 @@ TEST_F(Hud, aTaskInAnotherTownDoesntBlockTheOthers)
     settle();
     step(0.1);
     EXPECT_FALSE(isShown("fingerclick")) << "there is nothing to point at";
+
+    Value many = Value::list();
+    for (int id = 1; id <= 5; ++id) many.push(Value::record({{"TaskId", id}, {"UserTaskId", id}}));
+    push(10604, many);
+    for (double scrolled : {0, 100}) {
+        city()._taskList->scrollTo(0, scrolled);
+        step(0.1);
+        EXPECT_EQ(isShown("fingerclick"), !scrolled) << "it points at the first task";
+    }
 }
 
 TEST_F(Hud, theLeaderCanTurnBackFromTheWorldMap)
