@@ -24,6 +24,7 @@
 #include "wire/DataSendPack.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 using namespace kestor;
 
@@ -253,12 +254,12 @@ void Progress::startButtons(const std::string& ids)
     openNamed(ids);
 }
 
-constexpr const char* kSkillLesson = "skillLesson";
-static Value skillLesson(int sort) { return Value::list({Common::serverId, Common::userId, sort}); }
+/// Several players may share the device.
+static std::string skillLesson() { return fmt::format("skillLesson_{}_{}", Common::serverId, Common::userId); }
 
 void Progress::noteSkillLesson(int sort)
 {
-    LocalStorageSession::localStorageSession().setLocalObject(kSkillLesson, skillLesson(sort));
+    LocalStorageSession::localStorageSession().setLocalObject(skillLesson(), sort);
 }
 
 void Progress::openSkillByLv(const Value& hero)
@@ -268,8 +269,7 @@ void Progress::openSkillByLv(const Value& hero)
     Value rows = SQLite::query("SELECT SkillIdArr, NewGuideStep, NewGuideSortId FROM herosup WHERE RoleId = 1 AND "
                                "NewGuideStep >= 1 AND Lv > :before AND Lv <= :now ORDER BY Lv DESC LIMIT 1",
                                SqlParameter::record({{"before", before}, {"now", level}}));
-    Value begun = LocalStorageSession::localStorageSession().getLocalObject(kSkillLesson);
-    if (begun.equals(skillLesson(rows[0]["NewGuideSortId"].toInt()))) return;
+    if (rows[0]["NewGuideSortId"] == LocalStorageSession::localStorageSession().getLocalObject(skillLesson())) return;
     for (const Value& row : rows)
         for (const std::string& id : split(row["SkillIdArr"].toText(), ",")) {
             Value skill = SQLite::rowById("SELECT UpPic, ButtonNum FROM skill WHERE Id = :id", id);

@@ -173,10 +173,10 @@ TEST_F(LostLessons, comeBackWithTheTown)
 class NewSkills : public LostLessons
 {
 protected:
-    void rise()
+    void rise(const char* player = "somebody new")
     {
-        Settings::set("channelUserId", "somebody new");
-        server->play("somebody new");
+        Settings::set("channelUserId", player);
+        server->play(player);
         server->player.set("Step", 0);
         enterTown();
         setLevel(*server, captain(*server), 5);
@@ -201,11 +201,14 @@ TEST_F(NewSkills, canBeUsedByBeginners)
     expectFight();
 }
 
-TEST_F(NewSkills, areShownOnce)
+TEST_F(NewSkills, areShownOnceToEachPlayer)
 {
-    rise();
-    main->jobs->session.backLogin();
-    step(1);
+    for (const char* player : {"somebody new", "his sister"}) {
+        rise(player);
+        main->jobs->session.backLogin();
+        step(1);
+    }
+    Settings::set("channelUserId", "somebody new");
     enterTown();
     EXPECT_TRUE(Common::getNewGuideSkillArr.empty());
 }
