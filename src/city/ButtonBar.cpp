@@ -67,6 +67,7 @@ void ButtonBar::initHud()
     pivotInCentre(_city._navBt);
     pivotInCentre(_city._openLvUiBox);
 
+    if (Common::firstStatus == FirstStatus::Given) removeFirstButton(); // he may have taken it during a fight
     _city._giftBt->setLoopMovie("iconStar", &_city);
     _city._mailBt->setLoopMovie("smallStar", &_city);
     _city.jobs->hud.refreshOffline();

@@ -186,5 +186,9 @@ TEST_F(Revives, openTheShop)
     open([&] { tap(static_cast<Container*>(static_cast<List*>(find("list_guideList"))->row(0))->child("goBt")); });
     tap("btn_payMoneyBt");
     settle();
-    EXPECT_TRUE(Common::vipWin);
+    ASSERT_TRUE(Common::vipWin);
+    Common::vipWin.window()->closeWin();
+    tap("btn_payMoneyBt");
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    EXPECT_FALSE(isShown("giftBt")) << "he has taken the gift";
 }

@@ -37,6 +37,7 @@ void First::claim(Node* pressed)
     auto then = [window = Weak<First>(this)](const Value& status) {
         // If the gift was taken before, only the answer was lost.
         bool isGiven = refused(13301, status) ? Common::firstStatus == FirstStatus::Given : status.toInt() == Taken;
+        if (isGiven) Common::firstStatus = FirstStatus::Given;
         if (isGiven && Common::cityWin) Common::cityWin->jobs->bar.removeFirstButton();
         if (window && status.toInt() == TopUpFirst) follow([] { openVipWindow(false); });
         if (window && isGiven) window->closeWin();
