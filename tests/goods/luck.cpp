@@ -108,6 +108,24 @@ TEST_F(LuckTest, theNextDrawMayFollowThePrizeEvenWithoutAStatus)
     EXPECT_EQ(sent(14000), "14001 1|1; 14000; 14001 1|1; 14000; ");
 }
 
+TEST_F(LuckTest, theNextDrawIsOnlyShownAsFreeOnceThatIsKnown)
+{
+    enterTown();
+    openTreasureWindow();
+    settle();
+    for (auto [tickets, price] : {std::pair{0, "88"}, {2, "0"}}) {
+        server->delay(0ms);
+        push(14000, Value::record({{"Time1", 0}}));
+        server->reply(14000, Value::record({{"Time1", 600}, {"ItemNum", tickets}}));
+        server->delay(800ms);
+        push(14002, Value::list({server->goods(28)}));
+        step(1);
+        EXPECT_EQ(text("lbl_moneyNum2"), "88") << "it may cost that much";
+        step(1);
+        EXPECT_EQ(text("lbl_moneyNum2"), price);
+    }
+}
+
 TEST_F(LuckTest, prizesAppearOneByOne)
 {
     enterTown();

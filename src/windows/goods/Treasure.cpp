@@ -96,15 +96,19 @@ bool Treasure::isFree(int count) const
     return count == 1 ? !_untilOne.left() || _hunt["ItemNum"].toInt() > 0 : !_untilTen.left();
 }
 
+/// Whether the last draw may have used up what makes the next one free.
+bool Treasure::mayCost(int count) const { return count == _drawn && awaitsAnswer(this, {14000}); }
+
 void Treasure::showPriceOfNext()
 {
-    if (_drawn == 1 || _drawn == 10) _lbl_moneyNum2->setText(isFree(_drawn) ? "0" : _drawn == 1 ? "88" : "780");
+    bool isSurelyFree = isFree(_drawn) && !mayCost(_drawn);
+    if (_drawn == 1 || _drawn == 10) _lbl_moneyNum2->setText(isSurelyFree ? "0" : _drawn == 1 ? "88" : "780");
 }
 
 void Treasure::hunt(Node* pressed, int count)
 {
     bool free = isFree(count);
-    if (_hunt.isAbsent() || (free && count == _drawn && awaitsAnswer(this, {14000}))) return; // it may cost by now
+    if (_hunt.isAbsent() || (free && mayCost(count))) return;
     auto allow = [this] { _btn_oneMoneBt->setEnabled(true); };
     auto answered = [=](const Value& status) {
         if (!refused(14001, status)) return;
@@ -124,6 +128,7 @@ void Treasure::reveal(const Value& prizes)
     constexpr double kStep = 0.2;
     constexpr Ms kWait = 200ms;
     _drawn = prizes.size();
+    fetch();
     showPriceOfNext();
     Common::gpuStage->mainRender->playEffectByName("getrole2");
     for (int i = 0; i < _drawn; ++i) { // the upper row first, then the lower one
@@ -136,7 +141,6 @@ void Treasure::reveal(const Value& prizes)
     _list_getItemList->setItems(prizes);
     openBox(_container_getItemListBg, {.closesOnOutsideTouch = false});
     allowAgain(kWait * _drawn);
-    fetch();
     helpGuide();
 }
 

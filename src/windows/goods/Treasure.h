@@ -20,6 +20,7 @@ private:
     void fetch(); ///< when the next draw is free, the tickets and the stars
     void showHunt(const Value& hunt);
     bool isFree(int count) const;
+    bool mayCost(int count) const;
     void showPriceOfNext();
     void hunt(Node* pressed, int count);
     void reveal(const Value& prizes);
