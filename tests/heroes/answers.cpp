@@ -296,30 +296,40 @@ TEST_F(HeroAnswers, gemsThatAreAddedDuringAMergeAreKept)
     }
 }
 
-/// Some servers keep gems of a kind in one stack.
+/// Some servers keep gems of a kind in one stack, and tell what is left of it before the status or after it.
 TEST_F(HeroAnswers, theRestOfAStackCanBeMergedNext)
 {
-    auto gems = [](int left) {
+    constexpr int kMain = 4, kStack = 5;
+    auto gems = [](int left, bool isMainFirst) {
         Value list = Value::list();
-        for (auto [id, count] : {std::pair(5, left), {4, 1}})
-            list.push(Value::record(
-                {{"UserBagId", id}, {"Num", count}, {"EffId", 1}, {"Rank", 1}, {"Exp", id}, {"MaxExp", 90}}));
+        for (int id : {isMainFirst ? kMain : kStack, isMainFirst ? kStack : kMain})
+            list.push(Value::record({{"UserBagId", id},
+                                     {"Num", id == kMain ? 1 : left},
+                                     {"EffId", 1},
+                                     {"Rank", 1},
+                                     {"Exp", id},
+                                     {"MaxExp", 90}}));
         return list;
     };
-    server->reply(10120, gems(3));
-    server->reply(10117, 0);
     openRole();
-    press("btn_goMakeStone");
-    tap("img_addStone5");
-    tap(this->gems().row(1));
-    step(0.4);
-    putGem("img_addStone1");
-    press("btn_goToMakeStone");
-    server->reply(10120, gems(2));
-    push(10121, gems(2));
-    settle();
-    press("btn_easyToAddBt");
-    EXPECT_EQ(text("lbl_stoneCostMoney"), "5");
+    for (bool isStatusFirst : {true, false})
+        for (bool isMainFirst : {true, false}) {
+            server->reply(10120, gems(3, false));
+            server->reply(10117, isStatusFirst ? Value(0) : Value());
+            press("btn_goMakeStone");
+            tap("img_addStone5");
+            tap(this->gems().row(1));
+            step(0.4);
+            putGem("img_addStone1");
+            press("btn_goToMakeStone");
+            server->reply(10120, gems(2, false));
+            push(10121, gems(2, isMainFirst));
+            if (!isStatusFirst) push(10117, 0);
+            settle();
+            press("btn_easyToAddBt");
+            EXPECT_EQ(text("lbl_stoneCostMoney"), "5") << isStatusFirst << isMainFirst;
+            press("makeStone_bg");
+        }
 }
 
 TEST_F(HeroAnswers, aMergedGemIsShownAsItIsIfAnotherOneWasChosenMeanwhile)

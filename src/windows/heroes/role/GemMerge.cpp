@@ -164,21 +164,21 @@ void GemMerge::gotoMakeStone()
 {
     if (!hasMainGem()) return;
     if (_makeMainGem.gem["Rank"].toInt() >= kHighestRank) return Common::gameMain->alertMessage(Inter::Gem_GemRankMax);
-    Value fed = Value::list();
+    Value fed = Value::list(), ids = Value::list();
     for (const HeldGem& held : _materials)
-        if (held) fed.push(held.gem["UserBagId"]);
+        if (held) fed.push(held.gem), ids.push(held.gem["UserBagId"]);
     if (fed.empty()) return Common::gameMain->alertMessage(Inter::Gem_NotMaterialData);
-    auto answered = [this, fed, main = _makeMainGem.gem["UserBagId"]](const Value& status) {
+    auto answered = [this, fed, ids, main = _makeMainGem.gem["UserBagId"]](const Value& status) {
         if (refused(10117, status)) return;
         for (size_t i = _materials.size(); i-- > 0;) // those that were added since then weren't used up
-            if (fed.indexOf(_materials[i].gem["UserBagId"]) < 0) _role._gems.giveBack(_materials[i]);
+            if (ids.indexOf(_materials[i].gem["UserBagId"]) < 0) _role._gems.giveBack(_materials[i]);
         if (_makeMainGem.gem["UserBagId"] == main) playDuangWithMerge(); // else he has chosen another one since
         clear(false);
-        for (const Value& id : fed) // they are in the list again if the main gem's change came first
-            _role._gems.take(Value::record({{"UserBagId", id}}));
+        for (const Value& gem : _role._gems.all()) // they are in the list again if the main gem's change came first
+            if (fed.indexOf(gem) >= 0) _role._gems.take(gem); // the rest of a stack is a new record
         showPrice();
     };
-    askOnce(&_role, _role._btn_goToMakeStone, 10117, {_makeMainGem.gem["UserBagId"], fed.join(",")}, answered);
+    askOnce(&_role, _role._btn_goToMakeStone, 10117, {_makeMainGem.gem["UserBagId"], ids.join(",")}, answered);
 }
 
 /// A spark flies from each material to the main gem.
