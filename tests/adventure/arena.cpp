@@ -209,6 +209,20 @@ TEST_F(ArenaRoad, anotherAttemptShowsAlthoughTheNextOneHasAPrice)
     EXPECT_TRUE(isShown("enterBt1")) << "the next one is offered";
 }
 
+TEST_F(ArenaRoad, nobodyIsListedTwiceIfTheServerRepeatsItsLastPage)
+{
+    enterTown();
+    openArenaWindow(3);
+    load();
+    Value page = Value::list();
+    for (int rank = 1; rank <= 8; ++rank) page.push(Value::record({{"Rank", rank}}));
+    server->reply(12052, page);
+    press("rankListBt");
+    step(1);
+    settle();
+    EXPECT_EQ(static_cast<List*>(find("teamPvpList"))->collection()->size(), 8);
+}
+
 TEST_F(ArenaRoad, theTableNamesTheRanksOfTheServer)
 {
     enterTown();

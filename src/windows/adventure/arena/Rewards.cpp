@@ -71,13 +71,15 @@ void Rewards::askRanks()
 
 void Rewards::showRanks(const Value& page)
 {
+    int before = _ranks->size();
     for (const Value& entry : page) {
         if (_ranks->size() >= kMostRanks) break;
+        if (findRow(_ranks->list(), "Rank", entry["Rank"]) >= 0) continue; // some servers repeat their last page
         _ranks->add(Value::record({{"Rank", entry["Rank"]}, {"Name", entry["StrName"]}, {"Power", powerOf(entry)}}));
     }
     bool isFirst = ++_page == 1; // later pages may arrive while the player reads, or after he has closed the box
     if (isFirst && _window._rolePvpBox->visible()) openBox(_window._teamRankBox);
-    bool isFull = page.empty() || _ranks->size() >= kMostRanks;
+    bool isFull = _ranks->size() == before || _ranks->size() >= kMostRanks;
     if (!isFull && _window._teamPvpList->maxScrollY() <= kPagePx * _page) askRanks(); // these pages are too short
 }
 
