@@ -247,6 +247,21 @@ TEST_F(LuckTest, aPlayerWhoTapsOnAfterAFreeSpinBuysNone)
     EXPECT_TRUE(isEnabled("costbuttenBt"));
 }
 
+TEST_F(LuckTest, theNextSpinIsOnlyShownAsFreeOnceThatIsKnown)
+{
+    enterTown();
+    openMoneyTreeWindow();
+    settle();
+    step(0.4);
+    server->reply(12701, Value::list({row(2)}));
+    server->delay(800ms);
+    tap("freeBt1");
+    ASSERT_TRUE(wait([&] { return isEnabled("costbuttenBt"); }));
+    EXPECT_FALSE(isShown("freeBt1")) << "a tap on it would do nothing, and the next one might pay";
+    step(1);
+    EXPECT_TRUE(isShown("freeBt1"));
+}
+
 TEST_F(LuckTest, spinsThatHaveBecomeFreeAreNotPaidFor)
 {
     featureState(*server, "Free").set("ten spins", Clock::unixSeconds() + 60);

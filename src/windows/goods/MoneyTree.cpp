@@ -145,6 +145,7 @@ void MoneyTree::giveButtonsBack()
     _costbuttenBt->setEnabled(true);
     _tenbuttenBt->setEnabled(_info["NeedMoney_10"].toInt() > 0);
     if (_spin.isFree) ignoreRepeatedTaps(); // or another tap would buy a spin
+    if (_spin.isFree && _isOld) (_spin.isTen ? _freeBt2 : _freeBt1)->setVisible(false); // there may be no other one
     if (_isOld) fetch();
     tellGuide("turned");
 }
