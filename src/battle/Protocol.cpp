@@ -202,6 +202,7 @@ void Protocol::setBounds()
 void Protocol::clearData()
 {
     _battle.jobs->teardown.removeAllRole();
+    _battle.jobs->pvp.clear();
     if (Common::battleReportWin) {
         Common::battleReportWin->closeWinByState(false); // the fight goes on, on the next floor
         towNextLayData();

@@ -232,6 +232,18 @@ TEST_F(OddFights, aDuelistWithoutAPositionStillFights)
     EXPECT_EQ(battle()._enemyArmyArr.size(), 1);
 }
 
+/// After a reconnect some servers answer the lost request for the record as well as the repeated one.
+TEST_F(OddFights, aDuelWhoseRecordComesTwiceShowsEachFighterOnce)
+{
+    open(BattleKind::Arena);
+    push(10200, battle()._battleInfo.copy());
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    double full = battle()._playerHpImg->width();
+    HeroClip& foe = *battle()._enemyArmyArr.first();
+    foe.setNowHp(foe.maxHp / 2);
+    EXPECT_NEAR(battle()._playerHpImg->width(), full / 2, 1);
+}
+
 TEST_F(OddFights, theFightIsLostIfTheAltarFallsBetweenTwoWaves)
 {
     open(BattleKind::ExpRaid);

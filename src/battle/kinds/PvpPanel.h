@@ -16,6 +16,7 @@ public:
 
     void initPvpBox();
     void setPlayerName(const std::string& name) { _playerNameStr = name; }
+    void clear() { arenaRoleList.clear(); }
     void addRoleObj(const HeroClip& army);
     void changePos(const HeroClip& army, int position);
     void changeDead(int roleId, int userId);
