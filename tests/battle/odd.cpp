@@ -4,6 +4,7 @@
 #include "battle/report/TeamBattleReport.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
+#include "kit/NumLabel.h"
 #include "server/Features.h"
 
 #include <fmt/format.h>
@@ -242,6 +243,16 @@ TEST_F(OddFights, aDuelWhoseRecordComesTwiceShowsEachFighterOnce)
     HeroClip& foe = *battle()._enemyArmyArr.first();
     foe.setNowHp(foe.maxHp / 2);
     EXPECT_NEAR(battle()._playerHpImg->width(), full / 2, 1);
+}
+
+TEST_F(OddFights, potionsThatTheServerLeavesOutAreCountedAsZero)
+{
+    open(BattleKind::Maze);
+    battle()._battleInfo.remove("ItemHpNum");
+    battle().jobs->potions.showUseItem();
+    const Container& box = *battle().getUiButton("hpImg")->parent();
+    for (int i = 0; i < box.count(); ++i)
+        if (auto* number = dynamic_cast<NumLabel*>(box.childAt(i))) EXPECT_GT(number->width(), 0);
 }
 
 TEST_F(OddFights, theFightIsLostIfTheAltarFallsBetweenTwoWaves)

@@ -49,7 +49,7 @@ void Potions::show(Potion& potion, Image* button, bool isAllowed, Ref<Image>& gl
         button->parent()->add(number);
         potion.number = number;
     }
-    potion.number->setNum(_battle._battleInfo[potion.count].toText());
+    potion.number->setNum(std::to_string(_battle._battleInfo[potion.count].toInt()));
 }
 
 void Potions::hide()
