@@ -99,11 +99,12 @@ TEST_F(OddFights, whoIsListedAgainWithTheNextWaveDoesntComeTwice)
     Ref<HeroClip> foe = battle()._enemyArmyArr.first();
     kill(*foe, *fighter(2));
     ASSERT_TRUE(wait([&] { return battle()._myDeadArmy.size() == 1; }));
+    kill(*foe, *fighter(3));
     kill(leader(), *foe);
     ASSERT_TRUE(foe->_isDead && battle()._enemyArmyArr.has(foe));
     push(10257, wave);
-    EXPECT_EQ(battle()._myArmyArr.size(), 2) << "the fallen hero doesn't rise";
     auto lives = [](const HeroClip& army) { return !army._isDead; };
+    EXPECT_EQ(battle()._myArmyArr.count(lives), 1) << "no fallen hero rises, nor does one who still falls";
     EXPECT_EQ(battle()._enemyArmyArr.count(lives), foes) << "a newcomer may have the id of one who is just dying";
 }
 

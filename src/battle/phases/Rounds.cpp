@@ -117,8 +117,9 @@ static Value newcomers(const Value& armies, const Battle& battle)
     Value list = Value::list();
     for (const Value& army : armies) {
         int id = army["Id"].toInt();
-        const HeroClip* there = battle._allArmyArr.byId(id);
-        bool hasCome = (there && !there->_isDead) || findRow(battle._myDeadArmy, "id", id) >= 0;
+        const HeroClip* foe = battle._enemyArmyArr.byId(id); // one who is just dying may share it with a newcomer
+        bool hasCome =
+            (foe && !foe->_isDead) || battle._myArmyArr.byId(id) || findRow(battle._myDeadArmy, "id", id) >= 0;
         if (!hasCome) list.push(army);
     }
     return list;
