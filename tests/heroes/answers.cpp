@@ -74,6 +74,27 @@ TEST_F(HeroAnswers, theLastHerosItemsCantBeChangedWhileTheNextHeroLoads)
     EXPECT_TRUE(isShown("container_insertStoneBox"));
 }
 
+/// The test's player has borrowed one.
+TEST_F(HeroAnswers, anOutfitIsSoldOnlyOnceTheHerosOutfitsAreKnown)
+{
+    enterTown();
+    int crystals = Common::money;
+    openRoleWindow();
+    settle();
+    press("heroHead_2");
+    server->delay(1500ms);
+    tap("heroHead_1");
+    step(0.3);
+    for (const char* control : {"btn_newClothesBt", "img_clothesImg2", "btn_buyClothesBt"}) {
+        tap(control);
+        step(0.3);
+    }
+    step(3);
+    settle();
+    EXPECT_TRUE(isShown("btn_putOnClothes"));
+    EXPECT_EQ(Common::money, crystals);
+}
+
 TEST_F(HeroAnswers, aHeroWithoutAWeaponHasNothingToRecast)
 {
     server->reply(10101, Value::record({{"RoleId", 1}, {"BigPic", "rolePic1_1"}, {"EquipList", Value::list()}}));
