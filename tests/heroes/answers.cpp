@@ -74,6 +74,19 @@ TEST_F(HeroAnswers, theLastHerosItemsCantBeChangedWhileTheNextHeroLoads)
     EXPECT_TRUE(isShown("container_insertStoneBox"));
 }
 
+/// The last hero's weapon was strengthened, and some servers tell that late.
+TEST_F(HeroAnswers, anItemIsShownOnlyForTheHeroWhoWearsIt)
+{
+    openRole();
+    Value weapon = static_cast<Container*>(find("weaponImg_1"))->data.copy();
+    press("heroHead_2");
+    std::string his = text("lbl_equipName0");
+    push(10111, Value::list({weapon}));
+    EXPECT_EQ(text("lbl_equipName0"), his);
+    press("btn_goStrengthenBt");
+    EXPECT_EQ(sent(10112, 10112), "10112 121; ");
+}
+
 /// The test's player has borrowed one.
 TEST_F(HeroAnswers, anOutfitIsSoldOnlyOnceTheHerosOutfitsAreKnown)
 {

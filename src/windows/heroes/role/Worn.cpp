@@ -73,6 +73,7 @@ void Worn::showAll(const Value& equips)
         slot->setVisible(false);
         slot->show({}, 0);
     }
+    for (const Value& equip : equips) _wearers[equip["UserBagId"].toInt()] = _role.hero()->RoleId;
     fill(equips);
 }
 
@@ -136,6 +137,8 @@ void Worn::showInfo()
 void Worn::refreshEquip(const Value& items)
 {
     if (items.empty()) return;
+    auto wearer = _wearers.find(items[0]["UserBagId"].toInt());
+    if (wearer != _wearers.end() && wearer->second != _role.hero()->RoleId) return; // he was shown before this one
     fill(items);
     const Value& chosen = _role._nowItem;
     if (chosen.isRecord() && chosen["EquipSortId"] != items[0]["EquipSortId"]) return; // another one since then

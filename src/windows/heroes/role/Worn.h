@@ -4,6 +4,7 @@
 #include "windows/heroes/role/EquipView.h"
 
 #include <array>
+#include <map>
 
 class Role;
 
@@ -48,6 +49,7 @@ private:
 
     Role& _role;
     std::array<Ref<EquipListItem_Role>, 4> _slots;
+    std::map<int, int> _wearers; ///< the hero's class by the item's bag id, of all heroes that were shown
     Ref<EquipRankBar> _rankBar_equipInfo;
 };
 
