@@ -256,6 +256,16 @@ TEST_F(HeroAnswers, aGemThatWasTakenOutAddsNothingMore)
     EXPECT_EQ(text("lbl_stoneEffectNum1"), "");
 }
 
+TEST_F(HeroAnswers, aSlotThatDoesntExistCantBeEmptied)
+{
+    server->reply(10119, 9);
+    openRole();
+    press("btn_goInsertStone");
+    putGem("img_addInsertStone1");
+    press("img_addInsertStone1");
+    EXPECT_NE(text("lbl_stoneName1"), "");
+}
+
 TEST_F(HeroAnswers, aGemThatIsBeingSetStaysWhileTheItemChanges)
 {
     server->reply(10118, Value()); // no answer yet

@@ -51,7 +51,8 @@ void GemInlay::addInsertStone(int slot)
             Gems::For::Inlay, [this, slot](const Value& gem) { return set(slot, gem); }, _role._nowItem);
     askOnce(&_role, _role.img_addInsertStone(slot), 10119, {_role._nowItem["UserBagId"], slot},
             [this, item = _role._nowItem](const Value& emptied) {
-                if (!refused(10119, emptied) && emptied.toInt() > 0) empty(item, emptied.toInt());
+                int slot = emptied.toInt();
+                if (!refused(10119, emptied) && slot > 0 && slot <= _theEquipGemMaxNum) empty(item, slot);
             });
 }
 
