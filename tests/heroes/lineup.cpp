@@ -65,6 +65,20 @@ TEST_F(LineUp, heroesChangePlacesOnceTheServerAgrees)
     EXPECT_EQ(sent(11600, 11699), "");
 }
 
+TEST_F(LineUp, aTapAnywhereOnACardChoosesIt)
+{
+    openTeam();
+    Node* card = find("roleInfoBg2");
+    for (Point at : {Point{110, 200}, {50, 50}, {110, 335}}) { // the hero, his level, the bar of his experience
+        for (bool isChosen : {true, false}) {
+            step(1);
+            touch(TouchPhase::Began, card->toScreen(at));
+            touch(TouchPhase::Ended, card->toScreen(at));
+            EXPECT_EQ(isShown("blackBox2"), isChosen) << at.y;
+        }
+    }
+}
+
 /// On a slow connection the player may have closed the window before the answer comes.
 TEST_F(LineUp, aChangeCountsAlsoAfterTheWindowWasClosed)
 {

@@ -31,6 +31,7 @@ void Team::initialize()
     _teamBigBox->setWidth(screen.width);
     Container& heroes = *_teamBigBox->contentBox();
     for (int i = 0; i < heroes.count(); ++i) heroes.childAt(i)->setX(heroes.childAt(i)->x() - screen.x);
+    for (int box = 1; box <= kBoxes; ++box) roleInfoBox(box)->setTouchable(false); // the card below takes the tap
     for (int box = 2; box <= kBoxes; ++box) tobeLeader(box)->setTouchable(false);
     for (int box = kFirstStandby; box <= kBoxes; ++box) tobePartner(box)->setTouchable(false);
     setGuide();
@@ -74,7 +75,6 @@ void Team::drawHero(int box, RoleObj* hero)
                                                : box < kFirstStandby ? "partnerIcon"
                                                                      : "standIcon"));
     roleImg(box)->setTexture(selectResByName(fmt::format("roleImg{}", hero->RoleId)));
-    for (Node* part : std::initializer_list<Node*>{teamTitle(box), roleImg(box)}) part->setTouchable(false);
     showBar(expImg(box), 176, hero->NowExp(), hero->MaxExp);
     for (auto [label, number] : {std::pair{expPoint(box), hero->NowExp()},
                                  {hp(box), hero->NowHp()},
