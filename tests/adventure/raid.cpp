@@ -190,6 +190,20 @@ TEST_F(RaidRooms, onASlowLineOneTrialAtATimeIsBegunOrPaid)
     EXPECT_FALSE(Common::tipBoxWin) << "the price was for the hero before";
 }
 
+TEST_F(RaidRooms, eachHeroHasHisOwnAttempts)
+{
+    enterTown();
+    server->habits = Habits("lean"); // leaves out what is 0
+    today(*server).set("Raid 9 1", 3);
+    openRaidWindow();
+    settle();
+    step(0.4);
+    press("raidBg2");
+    EXPECT_EQ(text("roleRaidTime"), "0");
+    press("nextBt");
+    EXPECT_EQ(text("roleRaidTime"), "3");
+}
+
 TEST_F(RaidRooms, aTrialThatWasLeftCanBeBegunAgain)
 {
     enterTown();

@@ -160,7 +160,7 @@ void Raid::merge(int dungeon, const Value& reply)
 {
     Value record = _raids[dungeon];
     int chapter = record["ChapterId"].toInt();
-    for (const char* key : {"RefreshNum", "MaxRefreshNum", "Hard"}) record.set(key, Value());
+    for (const char* key : {"NowHitNum", "RefreshNum", "MaxRefreshNum", "Hard"}) record.set(key, Value());
     record.merge(reply);
     record.set("ChapterId", chapter);
 }
