@@ -3,6 +3,7 @@
 
 #include "city/Jobs.h"
 #include "data/EliteLimitType.h"
+#include "data/Inter.h"
 #include "data/RoleObj.h"
 #include "server/Features.h"
 #include "windows/adventure/bigmap/BigMap.h"
@@ -291,6 +292,18 @@ TEST_F(ChapterMap, tappingATabRequestsItsChapter)
         EXPECT_EQ(asked(115), tab[5] == 'c' ? "11500 1; " : "11507 1; ");
         EXPECT_TRUE(static_cast<MyToggleButton*>(find(tab))->isSelected());
     }
+}
+
+TEST_F(ChapterMap, aChapterIsNotCalledUnfinishedBeforeItsListHasCome)
+{
+    enterTown();
+    server->reply(11500, Value()); // no answer yet
+    openMap();
+    press("chapterSwitchBt2");
+    EXPECT_NE(toast(), Inter::BigMap_OverNoOver);
+    push(11500, Value::record({{"ChapterId", 1}}));
+    press("chapterSwitchBt2");
+    EXPECT_EQ(toast(), Inter::BigMap_OverNoOver);
 }
 
 TEST_F(ChapterMap, noStarIsLostDuringTheLoadingPicture)

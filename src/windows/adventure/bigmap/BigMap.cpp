@@ -108,9 +108,10 @@ void BigMap::drawChapter()
     _stages->build();
 }
 
+constexpr int kNormal = 11500, kElite = 11507;
+
 void BigMap::askForStages()
 {
-    constexpr int kNormal = 11500, kElite = 11507;
     askView(this, isElite() ? kElite : kNormal, {_chapterId}, [this](const Value& list) { listed(list); });
 }
 
@@ -158,8 +159,8 @@ void BigMap::chapterToLastOne()
 
 void BigMap::chapterToNextOne()
 {
-    if (!_isAllOver) return Common::gameMain->alertMessage(Inter::BigMap_OverNoOver);
-    showNeighbour(1);
+    if (_isAllOver) return showNeighbour(1);
+    if (!awaitsAnswer(this, {kNormal, kElite})) Common::gameMain->alertMessage(Inter::BigMap_OverNoOver);
 }
 
 void BigMap::showMap(const std::string& name)
