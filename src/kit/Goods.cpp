@@ -14,11 +14,9 @@ constexpr double kCell = 56;
 
 // Rows of cells ------------------------------------------------------------------------------------------------
 
-int ownedNumber(const Value& goods) { return goods[goods.has("NowNum") ? "NowNum" : "Num"].toInt(); }
-
 void showNeeded(Label* label, const Value& goods, bool onPaper)
 {
-    int has = ownedNumber(goods), needs = goods["NeedNum"].toInt();
+    int has = goods["NowNum"].toInt(), needs = goods["NeedNum"].toInt();
     label->setText(fmt::format("{}/{}", has, needs));
     if (onPaper)
         label->setColor(has < needs ? Tone::PaperBad : Tone::PaperGood);

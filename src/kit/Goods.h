@@ -16,8 +16,7 @@ struct GoodsRowStyle {
 /// Replaces the content of a box by one cell for each goods record.
 void showGoods(Container* box, const Value& goods, const GoodsRowStyle& style = {});
 
-int ownedNumber(const Value& goods); ///< `NowNum` or `Num`
-/// Shows "3/5": owned and `NeedNum`; red if too few.
+/// Shows "3/5": `NowNum` and `NeedNum`; red if too few.
 void showNeeded(Label* label, const Value& goods, bool onPaper = false);
 /// Adds a label for the needed number to the lower edge of a material's picture.
 Ref<Label> addCount(Image* picture);

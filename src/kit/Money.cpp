@@ -3,7 +3,6 @@
 #include "data/Common.h"
 #include "data/Format.h"
 #include "kestor/Kestor.h"
-#include "kit/Goods.h"
 #include "windows/goals/Guide.h"
 #include "windows/goods/MoneyTree.h"
 #include "windows/goods/Vip.h"
@@ -31,7 +30,7 @@ bool canPay(Cost cost, const TooPoor& tooPoor)
 
 bool canGive(const Value& goods, const TooPoor& tooPoor)
 {
-    if (ownedNumber(goods) >= goods["NeedNum"].toInt()) return true;
+    if (goods["NowNum"].toInt() >= goods["NeedNum"].toInt()) return true;
     showWays(Guide::TIP_TYPE_MATERIAL, goods, tooPoor);
     return false;
 }

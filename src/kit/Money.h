@@ -16,7 +16,7 @@ struct TooPoor {
 /// Whether the player can pay. If not, shows him how to get more. Gold is checked before crystals; to check crystals
 /// first: canPay({.crystals = 20}) && canPay({.gold = 500}). Balances that may be too low are left to the server.
 bool canPay(Cost cost, const TooPoor& tooPoor = {});
-/// The same for items: the goods record has the owned number in `NowNum` or `Num`, the needed one in `NeedNum`.
+/// The same for items: the goods record has the owned number in `NowNum`, the needed one in `NeedNum`.
 bool canGive(const Value& goods, const TooPoor& tooPoor = {});
 
 /// Asks a question (markup). `yes` isn't called if the window has closed.

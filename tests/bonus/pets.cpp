@@ -148,7 +148,8 @@ TEST_F(Pets, missingMaterialsLeadToWaysToGetThem)
     open([] { openPetWindow(); });
     auto goods = [&](int id, int owned) {
         Value record = server->goods(id);
-        record.merge(Value::record({{"NeedNum", 2}, {"NowNum", owned}}));
+        record.set("NeedNum", 2);
+        if (owned) record.set("NowNum", owned); // some servers leave out what is 0
         return record;
     };
     const struct {
@@ -169,7 +170,7 @@ TEST_F(Pets, missingMaterialsLeadToWaysToGetThem)
     }
     server->reply(13803, Value::record({{"PetId", 91},
                                         {"NextRank", 2},
-                                        {"GoodsList", Value::list({goods(41, 0), goods(42, 2), goods(43, 1)})}}));
+                                        {"GoodsList", Value::list({goods(41, 0), goods(42, 2), goods(43, 0)})}}));
     press("btn_petOrderGoods");
     server->clearRequests();
     press("btn_petAdvancedBt");

@@ -214,7 +214,7 @@ TEST_F(BonusTest, aBreakthroughLeadsToTheFirstMissingThing)
     server->reply(13401, -4);
     for (const auto& [exp, stones, gold, crystals, expected] : cases) {
         Value stone = server->goods(42, stones);
-        stone.set("NeedNum", 2);
+        stone.merge(Value::record({{"NeedNum", 2}, {"NowNum", 0}})); // not used by arrays
         push(13400, Value::list({Value::record({{"MagicId", 1},
                                                 {"Lv", 1},
                                                 {"NowExp", exp},

@@ -227,6 +227,17 @@ TEST_F(GoodsTest, theCauldronMakesWhatItHasMaterialsFor)
     EXPECT_TRUE(isShown("gotoMapAlchemyBt"));
 }
 
+TEST_F(GoodsTest, theCauldronCountsNothingAsThereThatTheServerLeavesOut)
+{
+    enterTown();
+    server->habits = Habits("lean"); // leaves out what is 0
+    openCookWindow();
+    settle();
+    step(0.2);
+    tapRow(list("alchemyList"), "Id", 2);
+    EXPECT_EQ(text("alchemyMaterialNum2"), "0/1");
+}
+
 TEST_F(GoodsTest, theCauldronHasWhatWasFoundOnTheMap)
 {
     enterTown();

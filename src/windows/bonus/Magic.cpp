@@ -114,6 +114,7 @@ void Magic::showChosen()
     _gold = array["NeedGameMoney"].toInt();
     _crystals = array["NeedMoney"].toInt();
     _item = array["GoodsInfo"];
+    _item.set("NowNum", _item["Num"]); // arrays come with the owned number in `Num`
     _img_itembg1->setTexture(pictures.selectIconByName(_crystals > _gold ? "moneyIcon" : "gameMoneyIcon"));
     _lbl_upGameMoneyNum->setText(fmt::format("X{}", std::max(_gold, _crystals)));
     _img_itembg2->setTexture(pictures.selectIconByName(_item["Pic"].toText()));
