@@ -135,6 +135,12 @@ TEST_F(Cards, areEquippedOnce)
     EXPECT_EQ(asked(118), "11807 801|0; ") << "quick taps don't count";
     push(11808, Value::record({{"EffList", Value::list({Value::record({{"EffName", "物攻"}, {"EffNum", 30}})})}}));
     EXPECT_EQ(text("cardEff1") + text("cardAdd1"), "物攻+30");
+
+    Value removed = featureState(*server, "Cards")[0].copy();
+    removed.remove("Position"); // some servers leave out zeros
+    EXPECT_TRUE(isShown("removeBt"));
+    push(11808, Value::record({{"CardList", Value::list({removed})}}));
+    EXPECT_TRUE(isShown("equipBt"));
 }
 
 TEST_F(Cards, dontOpenAClosedPanelAgain)

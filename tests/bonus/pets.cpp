@@ -75,6 +75,12 @@ TEST_F(Pets, changeWhileTheWindowIsOpen)
     for (const Value& row : heads().collection()->list())
         if (row["isNotActivated"].toBool()) missing += row["PetSortId"].toText();
     EXPECT_EQ(missing, "124");
+
+    Value resting = pet(21, 5, 2);
+    resting.remove("Status"); // some servers leave out zeros
+    EXPECT_FALSE(isShown("btn_petFightBt"));
+    push(13805, Value::list({resting}));
+    EXPECT_TRUE(isShown("btn_petFightBt"));
 }
 
 TEST_F(Pets, openNoBoxThatIsNoLongerWanted)

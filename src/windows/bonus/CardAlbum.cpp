@@ -19,8 +19,9 @@ Value cardAlbum(const Value& owned)
 
 void showOwned(const Value& row, const Value& record)
 {
-    row.merge(record);
-    row.set("NextPro", record["NextPro"]); // removes the old one if the record has none
+    for (const char* key :
+         {"Id", "CardId", "Lv", "CardRank", "Position", "NowPro", "NextPro", "NowExp", "NextExp", "UseExp"})
+        row.set(key, record[key]); // a missing number is 0
     for (const char* key : {"EffName", "EffNum", "EffId"}) row.set(key, record["NowPro"][key]);
 }
 

@@ -108,12 +108,10 @@ void Pet::refresh(const Value& pets)
     for (const Value& pet : pets) {
         int at = indexOf("PetSortId", pet["PetSortId"]); // the id may also be that of another kind in the table
         if (at < 0) continue;
-        Value known = (*_list_petHeadList->collection())[at];
-        if (known["Id"] != pet["Id"]) continue;
-        known.merge(pet);
-        known.remove("isNotActivated");
-        _list_petHeadList->collection()->update(at);
-        if (!(known == selected())) continue;
+        Collection& shown = *_list_petHeadList->collection();
+        if (shown[at]["Id"] != pet["Id"]) continue;
+        shown.replace(at, pet);
+        if (at != _list_petHeadList->selectedIndex()) continue;
         showSelected();
         if (isOpen(_container_petLvUpBox)) openPetLvUp();
         if (isOpen(_container_petAdvancedBox)) openPetOrderGoods();
