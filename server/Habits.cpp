@@ -40,6 +40,8 @@ const std::set<int> kNoStatus{10609, 10699, 11805, 12102, 12301};
 const std::set<int> kOnce{10001, 10200, 10257, 10290, 10609, 10655, 12101, 12300, 13019, 19000, 20002};
 /// Answers that only tell what has changed, so that zeros count.
 const std::set<int> kUpdates{11927};
+/// Messages of whole rows, in which zeros don't count, although nobody has asked for them.
+const std::set<int> kWholeRows{11808, 13400, 13805, 20022, 20025};
 /// Lists whose order has a meaning, by key, and messages that are such a list.
 const std::set<std::string_view> kOrdered{"AbilityList",    "ActiveList", "DefMemberList", "EffList",
                                           "GuildVs100List", "MatList",    "MemberList",    "NextAbilityList"};
@@ -100,7 +102,7 @@ std::string Habits::names() const
 Value Habits::written(int code, const Value& body, int asked) const
 {
     if (has(Foreign) && code == 10256 && body.isText()) return withForeignDrinker(body.text());
-    return copied(body, code == asked && !kUpdates.contains(code));
+    return copied(body, kWholeRows.contains(code) || (code == asked && !kUpdates.contains(code)));
 }
 
 Value Habits::copied(const Value& value, bool isWhole) const

@@ -322,13 +322,20 @@ static bool bringsGifts(const Value& entries)
     return false;
 }
 
+/// Updates rows that the server sends whole, so what it leaves out is zero or false. Those whose `kind` is 0 go.
+static void replaceRows(const Value& list, const Value& sent, const char* id, const char* kind)
+{
+    for (const Value& row : sent)
+        for (const std::string& key : list[findRow(list, id, row[id])].keys()) row.set(key, row[key]);
+    mergeRows(sharedRows(list), sent, id, [=](const Value& row) { return row[kind].toInt() == 0; });
+}
+
 void Messages::refreshActivity(const Value& entries)
 {
     if (entries.empty()) return;
     bool hasGifts = Common::activitiesWin && bringsGifts(entries);
     entries.reverse(); // the server sends the newest first, the list has it last
-    mergeRows(sharedRows(Common::activityList), entries, "Id",
-              [](const Value& entry) { return entry["ActivityId"].toInt() == 0; });
+    replaceRows(Common::activityList, entries, "Id", "ActivityId");
     inTown<&city::HudState::refreshActivityStatus>();
     // The whole list comes with the server's new day, which may begin at any hour of the device. Some servers send it
     // with each answer.
@@ -341,8 +348,7 @@ void Messages::refreshActivity(const Value& entries)
 
 void Messages::refreshDaily(const Value& tasks)
 {
-    mergeRows(sharedRows(Common::dailyTaskList), tasks, "TaskId",
-              [](const Value& task) { return task["UserTaskId"].toInt() == 0; });
+    replaceRows(Common::dailyTaskList, tasks, "TaskId", "UserTaskId");
     if (Common::cityWin && Common::cityWin.window()->visible())
         Common::cityWin->jobs->hud.refreshDaily(!tasks.empty() && city::hasAny(Common::dailyTaskList, "IsFinish"));
     if (Common::dailyWin.isReady()) Common::dailyWin->refreshDaily(tasks);

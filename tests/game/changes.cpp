@@ -31,10 +31,11 @@ TEST_F(ControllerTest, changesListsAsTheServerSays)
         return text;
     };
     auto activity = [](int id, int kind) { return Value::record({{"Id", id}, {"ActivityId", kind}, {"New", true}}); };
-    Common::activityList =
-        Value::list({Value::record({{"Id", 1}}), Value::record({{"Id", 2}}), Value::record({{"Id", 3}})});
+    Common::activityList = Value::list(
+        {Value::record({{"Id", 1}}), Value::record({{"Id", 2}}), Value::record({{"Id", 3}, {"IsGrild", true}})});
     push(20022, Value::list({activity(2, 0), activity(9, 0), activity(3, 3), activity(8, 8), activity(7, 7)}));
     EXPECT_EQ(ids(Common::activityList, "Id"), "1 3+ 7+ 8+ ");
+    EXPECT_FALSE(Common::activityList[1]["IsGrild"].toBool()) << "some servers leave out what is false";
 
     auto task = [](int id, int userTask) {
         return Value::record({{"TaskId", id}, {"UserTaskId", userTask}, {"New", true}});
