@@ -79,6 +79,20 @@ TEST_F(Motion, aHitCanPushAFighterBack)
     EXPECT_NEAR(hero->x() - x, 179.4, 2.1); // the actor still shakes by 2 px
 }
 
+TEST_F(Motion, aPushedFighterNeverLeaps)
+{
+    for (int area : {-2000, 500}) { // the second one has moved on without him
+        battle->_minMapX = area;
+        std::vector<Weak<HeroClip>> queue{hero.get()};
+        react(queue, {.HitFloat = 130, .HitStand = 300, .HitBack = 140}, kMelee, -1);
+        for (int steps = 0; hero->_isFloating && steps < 200; ++steps) {
+            double x = hero->x();
+            step();
+            EXPECT_NEAR(hero->x(), x, 11);
+        }
+    }
+}
+
 TEST_F(Motion, blowsDoTheSameAtEveryFrameRate)
 {
     frames("1_5", {{50}, {50, "IsAtk=1, HitFloat=60, HitStand=300, HitBack=300"}, {50, "IsAtk=1"}, {50}});

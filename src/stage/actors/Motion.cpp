@@ -7,6 +7,7 @@
 
 constexpr int kHangSteps = 7; ///< frames for which a thrown actor stays where it is before it rises
 constexpr int kMapMargin = 50;
+constexpr double kBrake = 0.6; ///< px; a push gets slower by this in each frame on the ground
 
 static double impulse(const HeroClip& actor, int strength)
 {
@@ -62,12 +63,14 @@ void pushActor(HeroClip& actor, double seconds)
 {
     const Battle& battle = *Common::battleWin.get();
     ++actor._backTimeNum;
-    double speed = impulse(actor, actor._backing) * 5 - 0.6 * actor._backTimeNum * (actor._isFloating ? 0.2 : 1);
+    double speed = impulse(actor, actor._backing) * 5 - kBrake * actor._backTimeNum * (actor._isFloating ? 0.2 : 1);
+    speed = std::max(speed, -kBrake); // landing stops him, but doesn't throw him back
     double frames = battle.isBattleOver() ? 1 : 60 * seconds;
     double left = battle._minMapX + actor._width;
     double right = battle._maxMapX - kMapMargin - (actor._scaleX > 0 ? actor._width : 0);
-    double x = actor.x() + actor._backDir * speed * actor._backingDir * frames;
-    actor.setX(x < left ? left : std::min(x, right));
+    double from = actor.x(), x = from + actor._backDir * speed * actor._backingDir * frames;
+    // The area may have moved on without him: then he isn't pushed farther out, but he doesn't leap in either.
+    actor.setX(std::clamp(x, std::min(left, from), std::max(right, from)));
 
     if (speed * actor._backingDir < 0) actor._backingDir = 0;
     if (actor._backingDir == 0) actor._isBacking = false;
