@@ -367,17 +367,53 @@ TEST_F(FightRoad, partnersWhoAreBehindRunToTheNextWave)
     ASSERT_TRUE(wait([&] { return isOn(); }));
     for (HeroClip* foe : battle()._enemyArmyArr) kill(leader(), *foe);
     ASSERT_TRUE(wait([&] { return battle()._enemyArmyArr.empty(); }));
+    for (auto [edge, place] : {std::pair{150, 300}, {0, 40}}) { // px behind the leader, who may stand at the very edge
+        for (HeroClip* army : battle()._myArmyArr) {
+            army->face(1);
+            if (army != &leader()) army->setCenterX(leader()._centerX() - place);
+        }
+        battle()._minRoleX = leader()._centerX() - edge;
+        for (int i = 0; i < 30; ++i) {
+            std::map<HeroClip*, double> from;
+            for (HeroClip* army : battle()._myArmyArr) from[army] = army->foot().x;
+            step(1 / 60.0);
+            for (auto [army, x] : from) EXPECT_NEAR(army->foot().x, x, 16) << army->_roleId;
+        }
+    }
+}
+
+/// The last enemy dies to the left of the leader, who is so near the end that the area moves on at once.
+TEST_F(FightRoad, nobodyLeapsWhenTheAreaMovesOn)
+{
+    enterTown();
+    enterStage();
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    HeroClip* last = battle()._enemyArmyArr.last();
+    for (HeroClip* foe : battle()._enemyArmyArr)
+        if (foe != last) kill(leader(), *foe);
+    ASSERT_TRUE(wait([&] { return battle()._enemyArmyArr.size() == 1; }));
+    int area = battle()._minMapX, x = battle()._maxMapX - 350;
     for (HeroClip* army : battle()._myArmyArr) {
-        army->face(1);
-        if (army != &leader()) army->setCenterX(leader()._centerX() - 300);
+        army->changeAction(ActionType::Wait);
+        army->face(-1);
+        army->setCenterX(army == &leader() ? x : x - 300);
     }
-    battle()._minRoleX = leader()._centerX() - 150;
-    for (int i = 0; i < 30; ++i) {
+    last->setCenterX(x - 400);
+    last->setNowHp(0);
+    battle().jobs->deaths.killArmy(&leader(), last);
+    for (int i = 0; i < 60; ++i) {
+        if (i == 10) { // and a hit at the edge
+            std::vector<Weak<HeroClip>> victims{&leader()};
+            leader().face(1);
+            react(victims, {.HitStand = 200, .HitBack = 100}, kMelee, -1);
+        }
         std::map<HeroClip*, double> from;
-        for (HeroClip* army : battle()._myArmyArr) from[army] = army->foot().x;
-        step(1 / 60.0);
-        for (auto [army, x] : from) EXPECT_NEAR(army->foot().x, x, 16) << army->_roleId;
+        for (HeroClip* army : battle()._allArmyArr) from[army] = army->foot().x;
+        step();
+        for (HeroClip* army : battle()._allArmyArr) EXPECT_NEAR(army->foot().x, from[army], 16) << army->_roleId;
     }
+    EXPECT_GT(battle()._minMapX, area);
+    for (HeroClip* army : battle()._myArmyArr) EXPECT_GT(army->foot().x, x - 350) << "nobody runs on to the dead";
 }
 
 TEST_F(FightRoad, aMissingWaveIsRequestedAgainAndComesOnce)

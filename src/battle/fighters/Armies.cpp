@@ -178,10 +178,16 @@ double Armies::roomBehind(const HeroClip& army) const
 /// The player's fighters may run in, since some are behind when the area moves on to the next wave.
 void Armies::keepInside(HeroClip& army) const
 {
+    constexpr int kStep = 60; ///< px; whoever is farther outside hasn't just left, but is behind
     auto [left, right] = areaOf(army, _battle);
-    auto facesIn = [&](int side) { return army.isOwn() && army.side() == side; };
-    if (army._centerX() < left && !facesIn(1)) army.setCenterX(left);
-    if (army._centerX() > right && !facesIn(-1)) army.setCenterX(right);
+    auto runsIn = [&](int side, int way) {
+        if (!army.isOwn()) return false;
+        if (way > kStep && army.heading() == -side) army._order = Order::Wait; // whom he was after has died
+        return way > kStep || army.side() == side;
+    };
+    int x = army._centerX();
+    if (x < left && !runsIn(1, left - x)) army.setCenterX(left);
+    if (x > right && !runsIn(-1, x - right)) army.setCenterX(right);
 }
 
 /// What a fighter does about his target, or without one.

@@ -10,6 +10,8 @@
 #include "kit/Ask.h"
 #include "stage/actors/HeroClip.h"
 
+#include <algorithm>
+
 namespace battle
 {
 
@@ -27,19 +29,14 @@ void Partners::myTeamMoveTo(HeroClip* army)
     const RoleObj* slot = army->storedHero();
     if (!slot || !leader || !_battle._enemyArmyArr.empty()) return halt(*army);
 
-    double place = leader->x() - leader->_scaleX * kGap * (slot->Index - 1);
+    // Also inside the area: it may have moved on without him, or to where the leader stands at its edge.
+    double leftmost = army->width() + _battle._minRoleX + kLeftMargin;
+    double rightmost = _battle._maxRoleX - army->_px - kRightMargin;
+    double place = std::max(leftmost, std::min(rightmost, leader->x() - leader->_scaleX * kGap * (slot->Index - 1)));
     if (std::abs(army->_centerX() - place) <= kNear)
         halt(*army);
     else
         army->_order = army->_centerX() > place ? Order::RunLeft : Order::RunRight;
-    double leftmost = army->width() + _battle._minRoleX + kLeftMargin;
-    double rightmost = _battle._maxRoleX - army->_px - kRightMargin;
-    bool goesLeft = army->_order == Order::RunLeft;
-    if ((army->_scaleX < 0 && army->x() < leftmost && goesLeft) ||
-        (army->_scaleX > 0 && army->x() > rightmost && !goesLeft)) {
-        army->setX(army->_scaleX < 0 ? leftmost : rightmost);
-        halt(*army);
-    }
 }
 
 void Partners::changeLeader(int roleId)

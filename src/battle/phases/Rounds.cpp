@@ -59,7 +59,10 @@ void Rounds::checkGoPoint()
     int goal = _battle._goArea < 0 ? _battle._minRoleX : _battle._maxMapX;
     if (std::abs(goal - leader->_centerX()) >= kNearGoal) return;
     getDisRoleX();
-    Range area = nextArea({_battle._minRoleX, _battle._maxRoleX}, _battle._goArea, int(leader->x()), leader->_px);
+    int x = int(leader->x()), px = leader->_px;
+    // If he faces left, the area begins at the left edge of his picture, or it would pull him in at once.
+    if (leader->side() < 0) x -= int(leader->width()) + px;
+    Range area = nextArea({_battle._minRoleX, _battle._maxRoleX}, _battle._goArea, x, px);
     _battle._minMapX = _battle._minRoleX = area.min;
     _battle._maxMapX = _battle._maxRoleX = area.max;
     askIn(1s);
