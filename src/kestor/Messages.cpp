@@ -154,7 +154,7 @@ static void showCards()
 
 static void showGuide()
 {
-    if (Common::newGuideSortId != NewGuideSort::Jump) setNewGuideWindowTop();
+    if (isGuided() && Common::newGuideSortId != NewGuideSort::Jump) setNewGuideWindowTop();
 }
 
 static void showBonuses()

@@ -146,6 +146,21 @@ TEST_F(NewGuides, continueWhenTheirEventHappens)
     EXPECT_EQ(Common::step, 50);
 }
 
+/// The player couldn't leave a lesson that the server no longer names.
+TEST_F(NewGuides, endWhenTheServerNamesNone)
+{
+    enterTown();
+    for (const char* none : {"step", "newGuideSortId"}) {
+        begin(NewGuideSort::Achieve);
+        ASSERT_TRUE(guide().isLocked());
+        push(20000, Value::record({{none, 0}}));
+        step(0.1);
+        EXPECT_FALSE(Common::newGuideWin) << none;
+    }
+    push(20000, Value::record({{"step", 0}})); // says it again
+    EXPECT_FALSE(Common::newGuideWin);
+}
+
 /// The lesson starts while the town is already open and the bar with the button is still folded.
 TEST_F(NewGuides, waitForAHiddenButton)
 {

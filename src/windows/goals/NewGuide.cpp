@@ -86,10 +86,10 @@ void NewGuide::initialize()
     syncLesson();
 }
 
-/// Shows the lesson that Common names.
+/// Shows the lesson that Common names. If the server says that there is none, ends the one that is running.
 void NewGuide::syncLesson()
 {
-    if (Common::newGuideSortId <= 0 || Common::step <= 0) return;
+    if (Common::newGuideSortId <= 0 || Common::step <= 0) return _lesson.isShown ? closeWin() : void();
     bool isAtRow = !_lesson.isShown || _currStep == Common::step;
     if (_lesson.sort != Common::newGuideSortId || !isAtRow) changeLesson();
     if (_isComplete && !_lesson.isShown && !disposed()) open();
