@@ -106,6 +106,7 @@ void StoryPlayer::end()
     _city.jobs->streets.clearAllRole();
     _city.jobs->actors.loadStreet(Common::streetId); // the server may send only the players, without a jump
     _city.jobs->protocol.sendFinishStory(1);
+    _city.jobs->streets.goOnAfterStory();
 }
 
 void StoryPlayer::releaseTexture()

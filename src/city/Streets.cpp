@@ -224,6 +224,14 @@ void Streets::doJumpStreet(int cityLayoutId)
     enterStreet({place["CityStreetId"].toInt(), goal, true});
 }
 
+/// Waits, because a jump with which the server ends the story leads there, too, and would lead back if it came later.
+void Streets::goOnAfterStory()
+{
+    after(&_city, 3s, [this] {
+        if (_goalAfterStory && !_city._isLeaving) refreshStreet(_goalAfterStory);
+    });
+}
+
 void Streets::clearAllRole(bool isReleaseLooks)
 {
     _city.jobs->story.releaseTexture();

@@ -30,6 +30,7 @@ public:
     void worldJump(int cityLayoutId);
     void refreshStreet(int cityLayoutId);
     void doJumpStreet(int cityLayoutId);
+    void goOnAfterStory(); ///< to where the server has sent the player during it, if it has
     void clearAllRole(bool isReleaseLooks = true);
     void cityloadFinish(); ///< called when the loading mask disappears
     void loadPlotData();

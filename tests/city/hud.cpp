@@ -669,8 +669,10 @@ TEST_F(Hud, aChangeOfStreetWaitsForTheEndOfTheStory)
 {
     struct {
         int code, order, street;
-    } const jumps[] = {{10609, 502, 5}, {10099, 1, 1}}; // the second one after a reconnect
+        bool isSent = true; ///< the server lets a jump follow the story
+    } const jumps[] = {{10609, 502, 5}, {10099, 1, 1}, {10609, 502, 5, false}}; // the second one after a reconnect
     for (const auto& jump : jumps) {
+        if (!jump.isSent) server->reply(10611, {});
         walkIntoStory();
         push(jump.code, jump.order);
         EXPECT_TRUE(hero("citynpc_65")) << "he would run on through the next street";
