@@ -43,7 +43,7 @@ void OnlineGift::tick()
     int seconds = int((Common::onlineGiftList[0].toInt64() - runClock()) / 1000);
     bool isDue = seconds <= 0;
     if (isDue) stop();
-    if (isFirstGuide || (!isDue && Common::series == Series::Trial)) return hideOnlineEntry();
+    if (isFirstGuide || Common::series == Series::Trial) return hideOnlineEntry(); // there the way out is in its place
     _city._timeGiftImg->setVisible(!isDue);
     _city._giftCostTime->setVisible(!isDue);
     _city._timeGiftBt->setVisible(isDue);

@@ -383,17 +383,20 @@ TEST_F(Hud, aTrialHidesTheControlsOfTheTown)
     Common::currRaidRoleId = 1;
     Common::cityDir = -1;
     city().jobs->streets.worldJump(4101);
+    Common::onlineGiftList = Value::list({1});
+    Common::hasOnlineTime = 1; // the gift is due
     step(3);
     look("town_trial");
     EXPECT_EQ(find("GoRight")->x(), 180);
     EXPECT_TRUE(find("outRaidBt"));
-    for (const char* hidden : {"taskList", "navBt", "buttonBox", "topBox", "downBt", "openLvUiBox"})
+    for (const char* hidden : {"taskList", "navBt", "buttonBox", "topBox", "downBt", "openLvUiBox", "timeGiftBt"})
         EXPECT_THROW(find(hidden), std::runtime_error) << hidden;
     city().jobs->streets.worldJump(103);
     step(3);
     look("town_home");
     for (const char* hidden : {"GoRight", "outRaidBt"}) EXPECT_THROW(find(hidden), std::runtime_error) << hidden;
-    for (const char* shown : {"taskList", "navBt", "buttonBox", "topBox"}) EXPECT_TRUE(find(shown)) << shown;
+    for (const char* shown : {"taskList", "navBt", "buttonBox", "topBox", "timeGiftBt"})
+        EXPECT_TRUE(find(shown)) << shown;
 }
 
 TEST_F(Hud, theFirstGuideShowsTheControlsStepByStep)
