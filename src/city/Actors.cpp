@@ -176,7 +176,8 @@ void Actors::getCityUserList(const Value& heroes)
     // only requested afterwards.
     bool isLate = !Common::isCityOut && !_city._myHero && !hasOwn(heroes) && !hasOwn(_userArr);
     if (heroes.empty() || isFull || isLate || _city.jobs->streets.isUnderWay()) return;
-    if (isOwn(heroes[0]) && !Common::isCityOut) _isNeedOtherPlayer = true;
+    bool isNew = !find("user_" + heroes[0]["HeroId"].toText()); // some servers list him among the others, too
+    if (isOwn(heroes[0]) && isNew && !Common::isCityOut) _isNeedOtherPlayer = true;
     limitLooks(heroes);
     for (const Value& hero : heroes) {
         if (!isOwn(hero) && _city._isStorying) continue; // afterwards the street is requested again

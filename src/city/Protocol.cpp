@@ -225,7 +225,7 @@ void Protocol::otherUserMove(const Value& moves)
 {
     for (const Value& move : moves) {
         Hero* hero = _city.jobs->actors.find("user_" + move["HeroId"].toText());
-        if (!hero) continue;
+        if (!hero || hero->_hero->isOwn()) continue; // some servers tell the player, too, where he is
         int goal = pixels(move["X"]);
         hero->walkTo(goal);
         after(&_city, 200ms, [this, owner = Weak<Hero>(hero), goal, isLeftwards = goal <= hero->x()] {

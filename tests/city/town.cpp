@@ -120,6 +120,21 @@ TEST_F(Town, afterAReconnectTheOtherPlayersAreReplaced)
     EXPECT_TRUE(hero("user_20011") && !hero("user_7001"));
 }
 
+/// Some servers tell everybody in the street the same, the player included.
+TEST_F(Town, messagesAboutOthersMayNameThePlayer)
+{
+    server->habits = {};
+    enterTown();
+    Value team = deepCopy(streetState(*server)["Team"]);
+    double place = city()._myHero->x();
+    server->clearRequests();
+    push(10600, team);
+    EXPECT_EQ(timesAsked(10615), 0) << "this would never end";
+    push(10699, Value::list({Value::record({{"HeroId", ::find(team, "IsHead", true)["HeroId"]}, {"X", place + 120}})}));
+    step(1);
+    EXPECT_EQ(city()._myHero->x(), place);
+}
+
 TEST_F(Town, theLeaderIsThereAlsoIfHeFollowedInTheLastStreet)
 {
     enterTown();
