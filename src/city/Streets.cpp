@@ -262,6 +262,7 @@ void Streets::cityloadFinish()
     if (Common::newGuideWin) Common::newGuideWin->findRoad();
     // After a fight there is no mask whose end would do this.
     if (!Common::gameMain->_mask) _city.jobs->autoWalk.resume();
+    _city.jobs->autoWalk.autoAiMoveNext(); // the server may have nothing to say about the street's people
     celebrate(_city);
 }
 

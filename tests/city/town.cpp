@@ -351,6 +351,18 @@ TEST_F(Town, aJumpDoesntStopTheWayToTheExit)
     EXPECT_TRUE(wait([&] { return Common::streetId != street; }));
 }
 
+TEST_F(Town, theLeaderAlsoWalksOnAutomaticallyIfNobodyHasAMark)
+{
+    enterTown();
+    enterStreet(701);
+    city().automatic();
+    server->reply(10609, Value());
+    city().jobs->streets.worldJump(701);
+    settle();
+    push(10600, deepCopy(streetState(*server)["Team"])); // and no 10601
+    EXPECT_TRUE(wait([&] { return city()._myHero && city()._myHero->_target; }));
+}
+
 TEST_F(Town, theLeaderCrossesAStageAutomaticallyAndWalksHome)
 {
     enterTown();
