@@ -154,6 +154,7 @@ static void showCards()
 
 static void showGuide()
 {
+    if (Common::newGuideWin) Common::newGuideWin->ignoreEcho();
     if (isGuided() && Common::newGuideSortId != NewGuideSort::Jump) setNewGuideWindowTop();
 }
 
@@ -191,6 +192,7 @@ static const std::unordered_map<std::string_view, void (*)()> kReactions = {
     {"offlineExpTime", showGifts},
     {"offlineGoldTime", showGifts},
     {"step", showGuide},
+    {"newGuideSortId", showGuide},
     {"vipLv", showVipLevel},
     {"vipTime", selectVipEffect},
     {"isVipForever", selectVipEffect},

@@ -70,7 +70,7 @@ static const Row& row()
 }
 
 bool isAwaited(std::string_view event) { return row().until == event; }
-bool isGuided() { return Common::step > 0; }
+bool isGuided() { return Common::newGuideSortId > 0 && Common::step > 0; }
 bool isLesson(std::string_view name) { return row().lesson == name; }
 int guidedAction() { return row().casts; }
 

@@ -98,10 +98,10 @@ TEST_F(Links, leaveALessonAlone)
     enterTown();
     open(openMoneyTreeWindow);
     open([] { openBagWindow(); });
-    Common::step = 1;
+    Common::newGuideSortId = Common::step = 1;
     tap("addGameMoney");
     EXPECT_EQ(windows().back(), "Bag");
-    Common::step = 0;
+    Common::newGuideSortId = Common::step = 0;
     tap("addGameMoney");
     EXPECT_EQ(windows().back(), "MoneyTree");
 }

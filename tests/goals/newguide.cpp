@@ -161,6 +161,26 @@ TEST_F(NewGuides, endWhenTheServerNamesNone)
     EXPECT_FALSE(Common::newGuideWin);
 }
 
+/// Some servers tell everything that has changed, also the step that they have just been told.
+TEST_F(NewGuides, goOnIfTheServerSendsTheirStepsBack)
+{
+    enterTown();
+    saved();
+    begin(NewGuideSort::Achieve);
+    std::string all;
+    for (int i = 0; i < 50 && Common::newGuideWin; ++i) {
+        std::vector<Request> sent = server->requests();
+        all += saved();
+        if (finger()) tapAt(fingerTip()); // meanwhile the lesson goes on
+        for (const Request& request : sent)
+            if (request.code == 20013) push(20000, Value::record({{"step", request.number(0)}}));
+        step(0.3);
+    }
+    EXPECT_EQ(all + saved(), "1! 2 2 3 4 5 6 ");
+    push(20000, Value::record({{"step", 6}}));
+    EXPECT_FALSE(Common::newGuideWin);
+}
+
 /// The lesson starts while the town is already open and the bar with the button is still folded.
 TEST_F(NewGuides, waitForAHiddenButton)
 {

@@ -159,6 +159,12 @@ void NewGuide::awaitTown()
     if (guideSort(_lesson.sort).start == GuideSortRow::Plain || isFirstFight) _lesson.state = WAITING;
 }
 
+void NewGuide::ignoreEcho()
+{
+    bool wasTold = std::ranges::count(_lesson.told, Common::step) > 0;
+    if (wasTold && _lesson.sort == Common::newGuideSortId) Common::step = _currStep;
+}
+
 void NewGuide::callAtEnd(Value onEnd)
 {
     syncLesson();
@@ -207,7 +213,9 @@ void NewGuide::begin()
 
 void NewGuide::save(int step, bool isFirst)
 {
-    if (_lesson.sort && _currStep && guideSort(_lesson.sort).saves) tell(20013, {step, _lesson.sort, isFirst});
+    if (!_lesson.sort || !_currStep || !guideSort(_lesson.sort).saves) return;
+    _lesson.told.push_back(step);
+    tell(20013, {step, _lesson.sort, isFirst});
 }
 
 void NewGuide::sendNewGuideStep()

@@ -32,6 +32,7 @@ public:
     void setStep(int step);                     ///< shows the row of a step
     void initData2();                           ///< starts again with the lesson and step in Common
     void awaitTown();                           ///< hides the guide until the town has opened
+    void ignoreEcho();                          ///< stays at its row if the server sends back a step that it was told
     void callAtEnd(Value onEnd);                ///< sets what is called at the end of the current lesson
     /// Called when the player closes a window that ends lessons. What is taught there is finished by that.
     void leave(const BaseUI* window);

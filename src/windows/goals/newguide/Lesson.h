@@ -4,6 +4,8 @@
 #include "platform/time/Clock.h"
 #include "platform/time/Timer.h"
 
+#include <vector>
+
 namespace newguide
 {
 
@@ -20,6 +22,7 @@ struct Lesson {
     bool isSeen = false;              ///< the player has seen some of it
     bool isRestarted = false;         ///< it has gone back to its first row, because he couldn't follow it
     bool isFilmSeen = false;          ///< the film before the first guide
+    std::vector<int> told = {};       ///< the steps that the server was told
     Delayed film = {};                ///< the timer that starts it
     int pressedAt = 0;                ///< step at which the last touch began
     double followedAt = Clock::now(); ///< when the player was last able to follow it
