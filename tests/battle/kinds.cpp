@@ -1,6 +1,7 @@
 // A fight of each kind, opened from the town and fought to its end.
 #include "battle/Battle.h"
 #include "battle/FightTest.h"
+#include "battle/Jobs.h"
 #include "battle/report/BattleReport.h"
 #include "battle/report/TeamBattleReport.h"
 #include "city/Jobs.h"
@@ -239,6 +240,25 @@ TEST_F(FightGoesOn, withAutoBattleWhereverTheNextWaveStands)
     waves.push(waves[0].copy());
     open(BattleKind::Maze);
     EXPECT_TRUE(wait([&] { return inStreet(); }));
+}
+
+TEST_F(FightGoesOn, withFullBarsForTheNextBossOfTheSameKind)
+{
+    Value waves = server->data("fights")["kinds"][std::to_string(BattleKind::Maze)]["Waves"];
+    waves.set(0, Value::record({{"502", 1}}));
+    waves.push(waves[0]);
+    open(BattleKind::Maze);
+    for (int wave : {1, 2}) {
+        SCOPED_TRACE(wave);
+        ASSERT_TRUE(wait([&] { return isOn() && battle().wave() == wave && !battle()._enemyArmyArr.empty(); }));
+        HeroClip& boss = *battle()._enemyArmyArr.first();
+        BossHpEffect* bars = battle().jobs->bars.getBossHp(boss._roleId);
+        const Node* front = bars->childAt(bars->count() - 2); // below the text
+        EXPECT_EQ(front->x(), 3 * BossHpEffect::Width);
+        for (int i = 0; i < 3; ++i) bars->nowHp(0, boss.maxHp);
+        EXPECT_EQ(front->x(), 0);
+        kill(leader(), boss);
+    }
 }
 
 TEST_F(FightGoesOn, afterABeatenTeamWasRevived)

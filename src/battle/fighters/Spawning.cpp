@@ -170,7 +170,10 @@ void Spawning::takeRecord(HeroClip& army, const Value& record)
         army._atkArea = int(army._atkArea * kMonsterShare);
         if (!army._isBoss && !army._isNpc && !army.isHero()) army.setColor(lightOf(army._id));
     }
-    if (army._isBoss && !army.isTown()) _battle.isHaveBoss = true;
+    if (army._isBoss && !army.isTown()) {
+        _battle.isHaveBoss = true;
+        _battle.jobs->bars.clearBossHp(); // those of a beaten boss of the same kind are empty
+    }
 }
 
 /// Sets HP and MP. Monsters, duelists and hired heroes start with full ones, and the player's own heroes keep theirs.
