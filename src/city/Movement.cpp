@@ -125,7 +125,8 @@ void Movement::myAction(double seconds)
     if (!mask && (clip._actionType == ActionType::Wait || clip._actionType == ActionType::Run)) walk(*leader, seconds);
     if (!mask && clip._actionType == ActionType::Jump) drift(*leader, seconds);
 
-    leader->setX(std::max(leader->x(), _city._minWidth - 10.0));
+    // The way ends at the same place for his foot whichever way he faces, or he would leap when he turns.
+    leader->setX(std::max(leader->x(), _city._minWidth - 10.0 - (clip._scaleX > 0 ? 2 * clip._px : 0)));
     if (clip._scaleX > 0) leader->setX(std::min(leader->x(), _city._maxWidth - clip._px / 2.0));
     mapMove(leader, seconds);
 }

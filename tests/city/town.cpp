@@ -351,6 +351,21 @@ TEST_F(Town, aJumpDoesntStopTheWayToTheExit)
     EXPECT_TRUE(wait([&] { return Common::streetId != street; }));
 }
 
+TEST_F(Town, theLeaderDoesntLeapWhenHeTurnsAtTheLeftEnd)
+{
+    enterTown();
+    HeroClip& leader = *city()._myHero->_hero;
+    auto foot = [&] { return city()._myHero->x() + leader.side() * leader._px; };
+    leader._order = Order::RunLeft;
+    for (double last = 0; std::exchange(last, foot()) != last;) step(0.2);
+    for (auto order : {Order::RunRight, Order::RunLeft}) {
+        double end = foot();
+        leader._order = order;
+        step();
+        EXPECT_NEAR(foot(), end, 16);
+    }
+}
+
 TEST_F(Town, theLeaderAlsoWalksOnAutomaticallyIfNobodyHasAMark)
 {
     enterTown();
