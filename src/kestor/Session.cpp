@@ -122,7 +122,9 @@ bool Session::keep(int code, const Value& body)
 {
     if (_now.isKnown) return false;
     bool isBefore = !Common::initLoginData.isRecord();
-    if (!isBefore || code == 20003 || code == 20014) // the user info contains everything else
+    if (isBefore && code == 20000) // the user info replaces those that it contains
+        for (const std::string& name : body.keys()) writeCommon(name, body[name]);
+    else if (!isBefore || code == 20003 || code == 20014) // the user info contains everything else
         (isBefore ? _now.before : _now.since).emplace_back(code, body);
     return true;
 }

@@ -113,10 +113,12 @@ TEST_F(ControllerTest, keepsMessagesPushedAroundTheUserInfo)
     server->reply(10050, {});
     tap("joingamebutten");
     say(1, "to the next player");
+    main->dataReceive(20000, Value::record({{"isBindRole", true}})); // the user info doesn't contain this
     main->jobs->session.getUserInfo(server->player);
     play();
     EXPECT_EQ(Common::gameMoney, server->player["GameMoney"].toInt()) << "the user info is newer";
     EXPECT_EQ(toJson(Common::privateChatArr), R"(["to the next player"])");
+    EXPECT_TRUE(Common::isBindRole);
 }
 
 /// An update with damaged files, from the database to the pictures.
