@@ -103,7 +103,11 @@ void Protocol::getTaskList(const Value& tasks)
     if (std::exchange(_isBack, false) && isNew && !Common::isCityOut) DataSendPack::SendData(10601, 0);
 }
 
-void Protocol::sendGetTaskList() { DataSendPack::SendData(10604); }
+void Protocol::sendGetTaskList()
+{
+    ask(&_city, 10604, {}, [this](const Value& tasks) { getTaskList(tasks); });
+}
+
 bool Protocol::sendFinishTask(int userTaskId, std::function<void()> refused)
 {
     return askOnce(&_city, nullptr, 10607, {userTaskId}, [=](const Value& status) {

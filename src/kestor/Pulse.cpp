@@ -155,6 +155,8 @@ void Pulse::rebuildScene()
     bool isInTown = bool(Common::cityWin);
     if (!isInTown && !Common::battleWin && !Common::parkourScene) return;
     endBattle();
+    // Changes may have been lost. A town that is still opening requests its tasks anyway.
+    if (Common::cityWin && Common::cityWin->_isinitComplete) Common::cityWin->jobs->protocol.sendGetTaskList();
     _main.jobs->scenes.changeWinMovie(true);
     Value chapter = chapterRow(Common::chapterId);
     if (isInTown && chapter["IsFB"].toInt() == 1) return Common::cityWin->jobs->protocol.sendExitRaid();

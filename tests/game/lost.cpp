@@ -476,6 +476,27 @@ TEST_F(LostAnswer, theNextTaskComesAfterATalk)
     for (int code : {10601, 10604}) EXPECT_EQ(timesAsked(code), 1) << code;
 }
 
+/// After the reconnect the server doesn't tell them again; 1: it has the street built again.
+TEST_F(LostAnswer, theTasksAreListed)
+{
+    int task = Common::nowTaskId;
+    for (int answer : {0, 1}) {
+        server->reply(10099, answer);
+        main->jobs->session.backLogin();
+        server->cut(10604, GameServer::Cut::After);
+        comeBack();
+        pass(4);
+        ASSERT_TRUE(wait([&] { return inStreet(); }));
+        EXPECT_EQ(Common::nowTaskId, task) << answer;
+
+        server->drop();
+        reachTask(*server, ++task);
+        pass(4);
+        ASSERT_TRUE(wait([&] { return inStreet(); }));
+        EXPECT_EQ(Common::nowTaskId, task) << answer;
+    }
+}
+
 TEST_F(LostAnswer, theNextOnlineGiftStillComes)
 {
     takeOnlineGift();
