@@ -148,8 +148,7 @@ void ParkourDataModel::requestUseGoods(int goodsId)
 void ParkourDataModel::goodsUsed(const Value& answer)
 {
     if (!std::exchange(_asksForGoods, 0)) return; // the reconnect came before the answer
-    if (answer.isNumber() && answer.toInt() < 0)
-        return Common::gameMain->alertMessage(selectLanguage(StatusTextKey(10256, answer.toInt())));
+    if (refused(10256, answer)) return;
     int goods = Value(split(answer.toText(), ",")[0]).toInt();
     if ((goods != GoodsId::Magnet && goods != GoodsId::Shield) || !is(HERO_RUN)) return;
     _working.insert(goods);
