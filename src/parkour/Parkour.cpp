@@ -4,7 +4,6 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Fight.h"
-#include "data/Format.h"
 #include "data/Game.h"
 #include "hud/JoyStick.h"
 #include "hud/MainUIWin.h"
@@ -60,7 +59,7 @@ void Parkour::dataReceive(int code, const Value& body)
 /// Shows the reason and returns to the town, without a result.
 void Parkour::fail(int status)
 {
-    Common::gameMain->alertMessage(selectLanguage(StatusTextKey(kBegin, status)));
+    refused(kBegin, status < 0 ? status : kNotReady);
     battle::leaveFight(battle::Destination::Home);
 }
 

@@ -72,11 +72,12 @@ TEST_F(Runner, leadsHomeIfTheRunCantStart)
     enterTown();
     server->reply(10225, 0);
     const Value never, unknownOutfit = Value::record({{"RoleId", 1}, {"FashionId", 99}, {"IsHead", true}});
-    for (const Value& record : {never, Value(-1), Value::record({{"Infos", Value::list()}}),
+    for (const Value& record : {never, Value(-99), Value::record({{"Infos", Value::list()}}),
                                 Value::record({{"Infos", Value::list({unknownOutfit})}})}) {
         askForRun();
         ASSERT_TRUE(wait([&] { return Common::parkourScene && !Common::cityWin; }));
         if (!record.isAbsent()) push(10200, record);
+        if (record.isNumber()) EXPECT_FALSE(toast().empty()) << "there is no text for this status";
         double since = Clock::now();
         ASSERT_TRUE(wait([&] { return inStreet(); }));
         if (!record.isAbsent()) EXPECT_LT(Clock::now() - since, 10e3) << "he needn't wait";
