@@ -113,6 +113,7 @@ TEST_F(Login, aTapOnAClosedServerOnlyShowsTheMessage)
         EXPECT_EQ(asked, lists);
         tap("confirm");
         step(0.3);
+        EXPECT_TRUE(isShown("nowServer")) << "he can choose another one";
     }
     service->dispose();
 }

@@ -186,6 +186,7 @@ bool NativeLogin::endLastLogin()
 void NativeLogin::chooseServer(const Value& server)
 {
     if (!endLastLogin()) return;
+    _isToldClosed = false;
     _nowServer->setServerData(server);
     _nowServer->setVisible(true);
     Common::serverId = server["Id"].toInt();
@@ -243,8 +244,8 @@ void NativeLogin::enterGame()
     if (!_serverList.isList()) return ChannelSdk::login();
     if (!_nowServer->visible()) return;
     if (!isOpen()) {
-        clearSrever(); // the next tap asks whether it has opened
-        return showMaintenance();
+        if (!std::exchange(_isToldClosed, true)) return showMaintenance();
+        return _isSdk ? ChannelSdk::login() : doLogin(); // it may have opened since
     }
     if (!endLastLogin()) return;
     // The connection was lost, and the player didn't want to reconnect then.

@@ -62,6 +62,7 @@ private:
     std::string _useAcount, _usePass;
     bool _isSdk = false; ///< whether the channel's login was used
     bool _isShowTiped = false;
+    bool _isToldClosed = false; ///< whether a tap on the button has shown that the chosen server is closed
     Weak<NativeConfirm> _tip;
     Ref<ServerListRequest> _request;
 
