@@ -61,8 +61,7 @@ void Updates::updatePhase(int newPhase, bool openAlways, bool notAlert)
     bool isDue = info->isUpdateZIP();
     if (!isDue && !openAlways) return tellPhase();
     if (!isDue && info->isLastPhase()) return;
-    if (UpdateManager::updateManager().isVersionUpdate())
-        return; // the package is offered after that update, or after the restart
+    if (_login && !_login->disposed()) return; // the package is offered before the town opens, or after a restart
     await(_phase, [this] { phaseDone(); });
     UpdateManager::updateManager().updatePackageWithDynamic(notAlert);
 }

@@ -183,6 +183,23 @@ TEST_F(Updates, installAContentPackageThatOverridesFiles)
     EXPECT_FALSE(isShown("NativeDownload"));
 }
 
+TEST_F(Updates, showEachPackageAlsoIfTheAccountReachesItsPhaseMeanwhile)
+{
+    writeZip(folder.path / "a.zip", {{"note", "new"}});
+    server->offer("updatepackage/2/update.zip", {.body = *Files::load(folder.path / "a.zip")});
+    info->accountPhase = 2;
+    main->jobs->updates.checkUpdateAndStartGame();
+    settle();
+    step(0.1);
+    main->jobs->updates.updatePhase(3);
+    tap("dlDownBt");
+    settle();
+    step(0.1);
+    EXPECT_EQ(info->clientPhase(), 2);
+    EXPECT_TRUE(isShown("NativeDownload")) << "the third one is being downloaded";
+    tap("cancel"); // it isn't there
+}
+
 TEST_F(Updates, installAPackageThatWasCancelledWhileUnpacking)
 {
     writeZip(folder.path / "a.zip", {{"note", "new"}});

@@ -13,7 +13,6 @@ public:
     static UpdateManager& updateManager();
 
     void checkUpdateVersion();
-    bool isVersionUpdate() const { return _now == Now::Asks || _now == Now::Version; } ///< or asks the player about one
     /// Offers the next content package. Starts its download at once if `notAlert` is set, or if the last package is
     /// still shown.
     void updatePackageWithDynamic(bool notAlert = false);
@@ -27,6 +26,7 @@ private:
     enum class Now { Nothing, Asks, Version, Offers, Package }; ///< Asks = about a version, Offers = a package
 
     UpdateManager();
+    bool isVersionUpdate() const { return _now == Now::Asks || _now == Now::Version; } ///< or asks the player about one
     void closeView();
     void giveBack();
     void askForVersion(const std::string& text); ///< starts the update if the player agrees
