@@ -1,7 +1,10 @@
 // Lessons that can't be followed any more release the player.
 #include "city/Jobs.h"
 #include "data/NewGuideSort.h"
+#include "data/Team.h"
 #include "GuideTest.h"
+#include "hud/Jobs.h"
+#include "hud/MainUIWin.h"
 #include "kestor/Jobs.h"
 #include "kit/Ask.h"
 #include "kit/GuideRows.h"
@@ -149,9 +152,12 @@ TEST_F(LostLessons, endInAnotherFightIfTheyWaitForTheirOwn)
     settle();
     change(*server, {{"NewGuideSortId", NewGuideSort::BattlePart2}, {"Step", 2}});
     settle();
+    Common::mainUIWin->jobs->lineup.changeTeamInfo({2, 3, 1});
+    std::string chosen = strByRoleList();
     openFight(BattleKind::Tower);
     ASSERT_TRUE(wait([&] { return isOn(); }));
     EXPECT_EQ(battle()._myArmyArr.size(), 3);
+    EXPECT_EQ(strByRoleList(), chosen);
 }
 
 /// The end of TaskBtClick starts SkillRaid, which is shown when the town is back.

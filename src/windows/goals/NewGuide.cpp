@@ -101,8 +101,7 @@ void NewGuide::changeLesson()
     liftUnder();
     closeBubble();
     cancel(_lesson.film);
-    bool isFight = guideSort(_lesson.sort).start == GuideSortRow::Battle && _lesson.sort != NewGuideSort::Battle;
-    if (isFight) Common::mainUIWin->jobs->lineup.changeBattleReset();
+    if (_lesson.changesTeam) Common::mainUIWin->jobs->lineup.changeBattleReset();
     if (Common::cityWin.isReady()) Common::cityWin->jobs->guide.clearByUi2();
     Callback::run(std::exchange(_lesson, {}).onEnd);
     if (!disposed()) _lesson = {.sort = Common::newGuideSortId};

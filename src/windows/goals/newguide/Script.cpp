@@ -56,9 +56,10 @@ void NewGuide::beginBattle()
     bool isFirst = sort == NewGuideSort::Battle;
     if (!isFirst && Common::step != guide::kFight) startAgain(guide::kFight); // the player had left the fight
     if (isFirst && (Common::step != 1 || !_lesson.isFilmSeen)) return;
-    if (sort == NewGuideSort::BattlePart3) Common::mainUIWin->jobs->lineup.changeTeamInfo({1, 2});
     if (batteleId <= 0) return;
     _lesson.state = PLAYING;
+    _lesson.changesTeam = sort == NewGuideSort::BattlePart3;
+    if (_lesson.changesTeam) Common::mainUIWin->jobs->lineup.changeTeamInfo({1, 2});
     Common::cityWin->jobs->handover.readyCloseWin();
     Common::gameMain->closeAllWinodws();
     Common::cityWin->jobs->handover.sendGoFightByNew(batteleId);
