@@ -115,3 +115,21 @@ TEST_F(GuildRaid, staysOpenWhileAnotherOfThePlayersHeroesIsPosted)
     press("teamRaidBt");
     EXPECT_TRUE(Common::guild3Win);
 }
+
+TEST_F(GuildRaid, isNotCalledClosedOrUsedUpBeforeTheServerHasAnswered)
+{
+    enterTown();
+    joinGuild(*server, guilds(*server)[0]);
+    featureState(*server, "Mercenary").set("Id", 1);
+    settle();
+    server->delay(3s);
+    openGuildWindow(Guild::TEAMACT);
+    rest();
+    press("teamRaidBt");
+    EXPECT_EQ(toast(), "");
+    step(2);
+    press("teamRaidBt");
+    ASSERT_TRUE(Common::guild3Win);
+    press("btn_beginFight");
+    EXPECT_EQ(toast(), "");
+}

@@ -130,7 +130,7 @@ void Guild::openTeamRaid()
 {
     if (_mercenaries->onDuty() > 0)
         follow(openGuild3Window);
-    else
+    else if (!awaitsAnswer(this, {13004, 13014, 13017})) // they may tell of one
         Common::gameMain->alertMessage(Inter::Guild_NoHire);
 }
 

@@ -38,7 +38,7 @@ void Guild3::initialize()
 void Guild3::initTeamUI(const Value& info)
 {
     _fightNum = info["HitNum"].toInt();
-    if (_fightNum >= 0) showNumber(_qb_fightNum, _fightNum, {"res_mumberfont", this});
+    if (_fightNum >= 0) showNumber(_qb_fightNum, *_fightNum, {"res_mumberfont", this});
     _btn_inviteBt->setVisible(_fightNum > 0);
     for (int position = 0; position < kSlots; ++position) place(position).box->setTouchable(_fightNum > 0);
     showRewards(info["ChapterId"].toInt());
@@ -208,6 +208,7 @@ void Guild3::invite(const Value& offer)
 
 void Guild3::beginFight()
 {
+    if (!_fightNum) return; // the team is still loading
     if (_fightNum < 1) return Common::gameMain->alertMessage(Inter::Guild3_NotFight);
     askOnce(this, _btn_beginFight, 13603, {}, [this](const Value& battleId) {
         if (battleId.toInt() > 0) startBattle(battleId.toInt());

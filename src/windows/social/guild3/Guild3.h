@@ -45,7 +45,7 @@ private:
 
     Value _heroDataList = Value::list(); ///< heroes with their `Position`; 0 = captain
     int _currentPos = 1;                 ///< 1 = any place, 2 or 3 = that slot
-    int _fightNum = -1;
+    std::optional<int> _fightNum;        ///< attempts left; none until the server has told them
 };
 
 namespace Common
