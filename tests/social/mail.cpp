@@ -51,6 +51,21 @@ TEST_F(Letters, areEmptiedAsFastAsHeTaps)
     EXPECT_EQ(featureState(*server, "Mail").size(), letters - 5);
 }
 
+TEST_F(Letters, canBeOpenedIfTheyComeWhileTheOthersAreTaken)
+{
+    enterTown();
+    for (Value left = featureState(*server, "Mail"); left.size() > 1;) removeMail(*server, left[1]);
+    press("mailBt");
+    sendMail(*server, Value::record({{"Title", "新信"}, {"Goods", server->goods(GoodsId::Crystals, 1)}}));
+    settle();
+    press("pickGoodsBt");
+    EXPECT_FALSE(Common::mailWin);
+    press("mailBt");
+    EXPECT_EQ(text("mailTitle"), "新信");
+    press("pickGoodsBt");
+    EXPECT_FALSE(isShown("mailBt"));
+}
+
 TEST_F(Letters, aTeamGetsTheNameThatIsFree)
 {
     enterTown();

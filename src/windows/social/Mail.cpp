@@ -45,6 +45,7 @@ void Mail::showList(const Value& mails)
     };
     mails.sort([&](const Value& a, const Value& b) { return place(a) < place(b); });
     _mailList->setItems(mails);
+    Common::newMailNum = 0; // what it counts from now on isn't in the list
 }
 
 void Mail::open(const Value& mail)
@@ -77,7 +78,7 @@ void Mail::pickGiftGoods()
     _mailList->scrollTo(0, 0);
     if (mails.size()) return _mailList->setSelectedIndex(0);
     closeWin();
-    Common::newMailNum = 0;
+    if (Common::newMailNum > 0) return; // the town's button leads to them
     Common::isMailShow = false;
     if (!Common::cityWin) return;
     Common::cityWin->jobs->hud.refreshShowMail();
