@@ -171,6 +171,7 @@ TEST_F(Talk, privateMessagesGoToTheNamedPlayer)
     EXPECT_TRUE(hasNews());
     look("chat_dot");
     tapBeside({800, 300});
+    EXPECT_TRUE(static_cast<MyButton*>(find("chatBt"))->_tipIsHide) << "the town's button says so, too";
     press("chatBt");
     EXPECT_TRUE(hasNews()) << "still unread";
     press("privateBt");

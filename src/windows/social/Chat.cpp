@@ -75,7 +75,10 @@ void Chat::closeWin()
     _chatTxt->clearFocus();
     setTouchable(false);
     Common::isLockUI = false; // what lies below can be pressed already
-    tween(_chatBox.get(), kSlide)->to(Prop::x, outside())->onComplete([this] { BaseUI::closeWin(); });
+    tween(_chatBox.get(), kSlide)->to(Prop::x, outside())->onComplete([this] {
+        BaseUI::closeWin();
+        if (hasNews() && Common::cityWin) Common::cityWin->jobs->hud.showChatNum();
+    });
 }
 
 // Tabs -------------------------------------------------------------------------------------------------------------
