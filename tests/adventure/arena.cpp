@@ -155,6 +155,12 @@ TEST_F(ArenaRoad, anOpenPageShowsTheRewardAtNine)
     openArenaWindow();
     load();
     press("rolePvpBt");
+    press("backBt");
+    server->delay(2s);
+    press("rolePvpBt");
+    EXPECT_FALSE(isShown("openPvpGiftBt")) << "the reward isn't known yet";
+    server->delay(0ms);
+    ASSERT_TRUE(wait([&] { return isShown("openPvpGiftBt"); }));
     press("openPvpGiftBt");
     press("pickPvpGiftBt");
     EXPECT_FALSE(isShown("openPvpGiftBt"));

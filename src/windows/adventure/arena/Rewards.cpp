@@ -30,7 +30,12 @@ void Rewards::start()
     });
 }
 
-void Rewards::reset() { _state = Value::record({{"NowGiftRank", -1}, {"IsArenaGift", true}}); }
+/// Until the page of opponents has come, there is no reward to show.
+void Rewards::reset()
+{
+    _state = Value::record({{"NowGiftRank", -1}, {"IsArenaGift", true}});
+    setShown({_window._openPvpGiftBt, _window._lookReward1v1}, false);
+}
 
 void Rewards::take(const Value& page)
 {
