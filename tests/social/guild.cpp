@@ -327,7 +327,9 @@ TEST_F(GuildRoad, lateAnswersAndSecondPressesDoNothing)
     rest();
     appoint(guild::Elder);
     EXPECT_TRUE(find("guildNote")->touchable());
-    for (int code : {13005, 13020}) server->reply(code, {});
+    for (int code : {13005, 13014, 13020}) server->reply(code, {});
+    press("guildHireBt");
+    EXPECT_FALSE(isShown("chooseHireBt")) << "one of his heroes may be there already";
     press("managGuildBt");
     press("guildActBt");
     push(13005, Value::list());

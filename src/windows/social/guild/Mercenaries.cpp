@@ -30,7 +30,6 @@ void Mercenaries::start()
         listen(_window.selectroal(role), TouchEvent::kType, &_window, [this, role](TouchEvent& event) {
             if (isTap(event, _window.selectroal(role))) post(role);
         });
-    showOwn({});
 }
 
 void Mercenaries::open()
