@@ -1,5 +1,6 @@
 // The mailbox is emptied, and the team gets its name.
 #include "windows/social/Mail.h"
+#include "kit/Ask.h"
 #include "SocialTest.h"
 #include "windows/social/TeamName.h"
 
@@ -49,6 +50,20 @@ TEST_F(Letters, areEmptiedAsFastAsHeTaps)
     for (int taps = 1; taps < 5; ++taps) settle(), step(0.3), tapAgain();
     settle();
     EXPECT_EQ(featureState(*server, "Mail").size(), letters - 5);
+}
+
+TEST_F(Letters, doNotComeBackOnceTheyAreTaken)
+{
+    enterTown();
+    press("mailBt");
+    List& mails = list("mailList");
+    int letters = mails.collection()->size();
+    server->delay(1s);
+    readViewsAgain(); // as after a reconnect
+    step(0.1);
+    tap("pickGoodsBt");
+    for (int answers = 0; answers < 4; ++answers) step(1), settle();
+    EXPECT_EQ(mails.collection()->size(), letters - 1);
 }
 
 TEST_F(Letters, canBeOpenedIfTheyComeWhileTheOthersAreTaken)
