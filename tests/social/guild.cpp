@@ -343,6 +343,22 @@ TEST_F(GuildRoad, lateAnswersAndSecondPressesDoNothing)
     EXPECT_FALSE(Common::guildWin);
 }
 
+TEST_F(GuildRoad, whoWasAnsweredDoesNotComeBack)
+{
+    enterTown();
+    joinGuild(*server, guilds(*server)[2], guild::Elder);
+    settle();
+    open();
+    press("managGuildBt");
+    Value applicant = (*rows("menberList")->collection())[0]["Id"];
+    server->delay(1s);
+    readViewsAgain(); // as after a reconnect
+    step(0.1);
+    tapRow("menberList", 0, kAgree);
+    for (int answers = 0; answers < 4; ++answers) step(1), settle();
+    EXPECT_NE((*rows("menberList")->collection())[0]["Id"], applicant);
+}
+
 TEST_F(GuildRoad, whatOnlyMembersUseClosesWithTheGuild)
 {
     enterTown();

@@ -142,6 +142,7 @@ void Challenge::openChest(int index)
     if (checkpoint["IsRec"].toBool()) return Common::gameMain->alertMessage(Inter::Guild_HaveGift);
     checkpoint.set("IsRec", true);
     tell(13026, {checkpoint["Id"]});
+    dropAnswers(&_window, 13022); // a map that was requested before would show it closed again
     drawMap();
 }
 

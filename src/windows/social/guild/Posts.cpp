@@ -174,6 +174,7 @@ void Posts::send(Change change)
     closeBox(_window._guildPowerBox);
     Collection* rows = _window._guildMemberList->collection();
     if (change != Expel) return;
+    dropAnswers(&_window, 13004);
     rows->removeAt(findRow(rows->list(), "UserId", _nowMember["UserId"])); // the list may have been loaded again
     countMembers();
 }
@@ -196,6 +197,7 @@ void Posts::answer(const Value& applicant)
     bool isAgree = applicant["IsAgree"].toBool();
     if (isAgree) _expectsMembers = true;
     tell(13007, {applicant["Id"], int(isAgree)});
+    dropAnswers(&_window, 13005); // a list that was requested before would bring him back
     _window._menberList->collection()->remove(applicant);
 }
 
