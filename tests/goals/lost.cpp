@@ -219,6 +219,18 @@ TEST_F(NewSkills, areShownOnceToEachPlayer)
     EXPECT_TRUE(Common::getNewGuideSkillArr.empty());
 }
 
+/// The server may end the fight while the connection is lost. The lesson then lasts until the next one begins.
+TEST_F(NewSkills, mayOutliveTheirFight)
+{
+    rise();
+    push(10099, -2);
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    ASSERT_TRUE(Common::newGuideWin);
+    push(10655, 7);
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    expectFight();
+}
+
 /// The next lesson belongs to the town, so the current one has to release the fight itself.
 TEST_F(NewSkills, releaseTheFightWhenAnotherLessonStarts)
 {

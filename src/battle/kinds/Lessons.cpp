@@ -215,11 +215,11 @@ void Lessons::startNewGuide()
 {
     Value skills = Common::getNewGuideSkillArr;
     if (skills.empty()) return;
-    auto goOn = [] {
+    auto goOn = [fight = Weak<Battle>(&_battle)] {
         Common::getNewGuideSkillArr = Value::list();
-        if (!Common::battleWin) return;
-        Common::battleWin->jobs->lessons.resume();
-        Common::battleWin->jobs->autoBattle.resume();
+        if (!fight || fight.get() != Common::battleWin.get()) return; // the next one may still be loading
+        fight->jobs->lessons.resume();
+        fight->jobs->autoBattle.resume();
     };
     auto begin = [=, this, first = skills[0]] {
         hold();
