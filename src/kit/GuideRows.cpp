@@ -99,6 +99,7 @@ void touchInGuide(const Node* control, const std::function<bool()>& act)
 void goOnInGuide(int sort)
 {
     if (Common::newGuideSortId != sort) return;
+    if (Common::newGuideWin) Common::newGuideWin->appear("ready");
     setNewGuideWindowTop();
     tellGuide("ready");
 }

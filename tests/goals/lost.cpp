@@ -10,6 +10,7 @@
 #include "kit/GuideRows.h"
 #include "server/State.h"
 #include "windows/adventure/tower/Tower.h"
+#include "windows/bonus/Pet.h"
 #include "windows/goals/NewGuide.h"
 #include "windows/heroes/role/Role.h"
 #include "windows/heroes/skill/Skill.h"
@@ -258,4 +259,22 @@ TEST_F(LostLessons, goOnAfterTheNextLogin)
     main->jobs->session.backLogin();
     settle();
     EXPECT_FALSE(isLearned(NewGuideSort::Strengthen));
+}
+
+/// These two are hidden until the player opens their window. Otherwise the first one would strengthen the sword that is
+/// chosen there.
+TEST_F(LostLessons, beginAgainInTheirWindowAfterTheNextLogin)
+{
+    server->player.merge(Value::record({{"NewGuideSortId", NewGuideSort::StrengthenRing}, {"Step", 3}}));
+    enterTown();
+    openRoleWindow();
+    EXPECT_TRUE(wait([&] { return guide().isLocked(); }));
+    EXPECT_EQ(Common::step, 2) << "it points at the necklace";
+
+    main->jobs->session.backLogin();
+    step(1);
+    server->player.merge(Value::record({{"NewGuideSortId", NewGuideSort::Pet}, {"Step", 1}}));
+    enterTown();
+    openPetWindow();
+    EXPECT_TRUE(wait([&] { return guide().isLocked(); }));
 }

@@ -4,6 +4,7 @@
 #include "city/City.h"
 #include "city/Jobs.h"
 #include "data/Common.h"
+#include "data/GuideSteps.h"
 #include "data/NewGuideSort.h"
 #include "data/SQLite.h"
 #include "hud/Jobs.h"
@@ -162,6 +163,15 @@ void NewGuide::ignoreEcho()
 {
     bool wasTold = std::ranges::count(_lesson.told, Common::step) > 0;
     if (wasTold && _lesson.sort == Common::newGuideSortId) Common::step = _currStep;
+}
+
+void NewGuide::appear(std::string_view event)
+{
+    GuideSortRow::Start start = guideSort(_lesson.sort).start;
+    if (visible() || (start != GuideSortRow::Unseen && start != GuideSortRow::Silent)) return;
+    for (const guide::Step& row : guide::kSteps)
+        if (row.sort == _lesson.sort && row.until == event) setStep(row.number);
+    setVisible(true);
 }
 
 void NewGuide::callAtEnd(Value onEnd)

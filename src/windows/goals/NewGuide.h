@@ -33,7 +33,10 @@ public:
     void initData2();                           ///< starts again with the lesson and step in Common
     void awaitTown();                           ///< hides the guide until the town has opened
     void ignoreEcho();                          ///< stays at its row if the server sends back a step that it was told
-    void callAtEnd(Value onEnd);                ///< sets what is called at the end of the current lesson
+    /// Called by a window for which a hidden lesson waits. After a login the lesson may be at any of its rows, so it
+    /// goes back to the one that waits for `event`.
+    void appear(std::string_view event);
+    void callAtEnd(Value onEnd); ///< sets what is called at the end of the current lesson
     /// Called when the player closes a window that ends lessons. What is taught there is finished by that.
     void leave(const BaseUI* window);
     void closeWin() override; ///< ends the lesson; the server may begin it again

@@ -49,6 +49,7 @@ void Role::setGuide()
                            {"item", [this] { _gems.choose((*_list_allStoneList->collection())[0]); },
                             [this](int) { return _list_allStoneList->row(0); }},
                        });
+    if (Common::newGuideWin) Common::newGuideWin->appear("opened");
     tellGuide("opened");
     if (!Common::newGuideWin || !isGuided()) return;
     setNewGuideWindowTop();
