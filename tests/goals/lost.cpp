@@ -161,6 +161,21 @@ TEST_F(LostLessons, endInAnotherFightIfTheyWaitForTheirOwn)
     EXPECT_EQ(strByRoleList(), chosen);
 }
 
+/// So does one whose fight he has left, for example after a reconnect.
+TEST_F(LostLessons, endInAnotherFightIfTheirOwnWasLeft)
+{
+    enterTown();
+    change(*server, {{"NewGuideSortId", NewGuideSort::BattlePart3}, {"Step", 2}});
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    battle::leaveFight(battle::Destination::Home);
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    Common::mainUIWin->jobs->lineup.changeTeamInfo({2, 3, 1});
+    std::string chosen = strByRoleList();
+    openFight(BattleKind::Tower);
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    EXPECT_EQ(strByRoleList(), chosen);
+}
+
 /// The end of TaskBtClick starts SkillRaid, which is shown when the town is back.
 TEST_F(LostLessons, comeBackWithTheTown)
 {

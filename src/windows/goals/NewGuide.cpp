@@ -155,6 +155,7 @@ void NewGuide::startAgain(int step)
 void NewGuide::awaitTown()
 {
     setVisible(false);
+    _lesson.changesTeam = false; // whoever left its fight has his own team again
     bool isFirstFight = _lesson.sort == NewGuideSort::Battle && Common::step == 1; // the server has refused it
     if (guideSort(_lesson.sort).start == GuideSortRow::Plain || isFirstFight) _lesson.state = WAITING;
 }
