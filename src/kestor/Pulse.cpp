@@ -129,7 +129,10 @@ void Pulse::reConnect(int answer)
         // Its texts won't come any more.
         if (Common::storyWin && Common::storyWin->isWaiting()) Common::storyWin->closeWin();
         socket->clearDataCache();
-        return rebuildScene();
+        rebuildScene();
+        // Changes may have been lost. A town that is still opening requests its tasks anyway.
+        if (Common::cityWin && Common::cityWin->_isinitComplete) Common::cityWin->jobs->protocol.sendGetTaskList();
+        return;
     case EndBattle:
         endBattle();
         _main.closeAllWinodws();
@@ -155,8 +158,7 @@ void Pulse::rebuildScene()
     bool isInTown = bool(Common::cityWin);
     if (!isInTown && !Common::battleWin && !Common::parkourScene) return;
     endBattle();
-    // Changes may have been lost. A town that is still opening requests its tasks anyway.
-    if (Common::cityWin && Common::cityWin->_isinitComplete) Common::cityWin->jobs->protocol.sendGetTaskList();
+    if (!isInTown) _main.dispatch(Kestor::LINE_IS_BACK); // a lesson asks for its fight again
     _main.jobs->scenes.changeWinMovie(true);
     Value chapter = chapterRow(Common::chapterId);
     if (isInTown && chapter["IsFB"].toInt() == 1) return Common::cityWin->jobs->protocol.sendExitRaid();
