@@ -73,6 +73,7 @@ struct View {
     Value fields;
     Answer then;
     bool isDoubtful = false;   ///< it may show another request's answer, or something was lost since
+    bool isUnread = true;      ///< the answer hasn't come yet, so the part shows nothing or something else
     bool hasOldPrices = false; ///< it may have been read before the last payment, so its prices may be old
 };
 
@@ -143,7 +144,7 @@ static bool showsOldPrices(const BaseUI* window);
 static bool pay(const Kind& kind, BaseUI* window, Node* pressed, Code code, std::vector<Value> fields, Answer then,
                 Lost lost)
 {
-    if (pressed && showsOldPrices(window)) return false;
+    if (pressed && (isTooSoon(window) || showsOldPrices(window))) return false;
     Value list = Value::list(std::move(fields));
     for (const Question& earlier : open())
         if (earlier.kind == &kind && earlier.asks(window, code.asked) && earlier.fields.equals(list)) return false;
@@ -209,6 +210,8 @@ void askView(BaseUI* window, Container* part, Code code, std::vector<Value> fiel
     if (known == views().end()) {
         views().push_back(view);
     } else {
+        bool isSame = (*known)->code.asked == code.asked && (*known)->fields.equals(view->fields);
+        view->isUnread = !isSame || (*known)->isUnread;
         view->hasOldPrices = (*known)->hasOldPrices; // the part still shows them
         *known = view;
     }
@@ -237,6 +240,15 @@ static bool showsOldPrices(const BaseUI* window)
     return std::ranges::any_of(views(), [=](const auto& view) {
         return view->hasOldPrices && view->window == window && isSeen(view->part.get());
     });
+}
+
+bool isTooSoon(const BaseUI* window)
+{
+    bool isUnread = std::ranges::any_of(views(), [=](const auto& view) {
+        return view->isUnread && view->window == window && isSeen(view->part.get());
+    });
+    pressesTooSoon += isUnread;
+    return isUnread;
 }
 
 /// Reads doubtful views again. A box that the player closes before the answer arrives stays closed.
@@ -290,7 +302,7 @@ static Question takeOut(Queue::iterator question)
         if (!ended.kind->isPerTap) Screen::instance().ignoreRepeatedTaps(button);
     }
     auto isRead = [&](const Question& other) { return other.view == ended.view; };
-    if (ended.view && std::ranges::none_of(open(), isRead)) ended.view->hasOldPrices = false;
+    if (ended.view && std::ranges::none_of(open(), isRead)) ended.view->isUnread = ended.view->hasOldPrices = false;
     return ended;
 }
 

@@ -3,6 +3,7 @@
 #include "data/Common.h"
 #include "data/GuideSteps.h"
 #include "data/SQLite.h"
+#include "kit/Ask.h"
 #include "kit/BaseUI.h"
 #include "kit/Visual.h"
 #include "windows/goals/NewGuide.h"
@@ -85,7 +86,8 @@ bool tellGuide(std::string_view event)
 static void touchTarget(const std::function<bool()>& act)
 {
     std::pair now{Common::newGuideSortId, Common::step};
-    bool isDone = act();
+    unsigned before = pressesTooSoon;
+    bool isDone = act() && pressesTooSoon == before;
     if (Common::newGuideWin) setNewGuideWindowTop(); // above the window that has opened
     if (isDone && now == std::pair{Common::newGuideSortId, Common::step}) tellGuide("touch");
 }

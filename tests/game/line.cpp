@@ -10,6 +10,7 @@
 #include "windows/heroes/role/Role.h"
 #include "windows/social/Chat.h"
 #include "windows/social/Mail.h"
+#include "windows/TipBox.h"
 #include "wire/ClientSocket.h"
 
 class BadConnection : public GoodsTest
@@ -137,6 +138,48 @@ TEST_F(BadConnection, neverMakesThePlayerPayTwice)
         }
         isTyped = false;
         ++trouble;
+    }
+}
+
+/// He may have it already, or it may cost something else.
+TEST_F(BadConnection, sellsNothingBeforeAWindowHasToldWhatItIsAbout)
+{
+    server->player.set("VipLv", 6);
+    enterTown();
+    joinGuild(*server, guilds(*server)[2], 2);
+    settle();
+    const struct {
+        const char* layout;
+        int argument;
+        bool isLate; ///< the window itself; otherwise only what the first press opens
+        std::vector<const char*> presses;
+        int code;
+    } cases[] = {
+        {"Magic", 0, true, {"img_nounlock1", "enterBt1"}, 13402}, // it is active
+        {"Magic", 0, true, {"btn_upMagicBt"}, 13401},
+        {"Pet", 0, true, {"list_petHeadList", "enterBt1"}, 13700},
+        {"Guild3", 0, true, {"captainPlace", "selectRole2"}, 13604},
+        {"Card", 0, false, {"takeCardBt", "refreshBt"}, 11805},
+        {"Skill", 1, false, {"skill_120", "skillLvBreak"}, 11101},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.presses.back());
+        server->clearRequests();
+        if (row.isLate) server->delay(4s);
+        open([&] { openWindow(row.layout, {row.argument}); });
+        server->delay(4s);
+        for (const char* control : row.presses) {
+            auto* rows = isShown(control) ? dynamic_cast<List*>(find(control)) : nullptr;
+            if (isShown(control)) tap(rows ? rows->row(0) : find(control));
+            step(0.4);
+        }
+        EXPECT_FALSE(Common::tipBoxWin);
+        step(5);
+        EXPECT_EQ(timesAsked(row.code), 0);
+        server->delay(0ms);
+        main->closeAllWinodws();
+        step(1);
+        settle();
     }
 }
 

@@ -481,6 +481,8 @@ TEST_F(Wire, aRepeatedPressNeverShowsWhatWasTrueBeforeAPurchase)
 TEST_F(Wire, aViewIsReadAgainIfAPaymentCameBetween)
 {
     connect();
+    askView(bag, 10400, {1}, as("view"));
+    say(frame(10400, 4, "\0\0\0\0"s));
     for (bool isPaidFirst : {true, false}) {
         auto button = make<Quad>(10, 10);
         auto pay = [&] { return askOnce(bag, button, 10403, {1}, as("paid")); };
@@ -506,6 +508,9 @@ TEST_F(Wire, whoPaysSeveralTimesInARowDoesntWaitForTheView)
     auto button = make<Quad>(10, 10);
     auto pay = [&] { return askPerTap(bag, button, 10403, {1}, as("paid")); };
     askView(bag, 10400, {1}, as("view"));
+    EXPECT_FALSE(pay()) << "the window shows nothing yet";
+    say(frame(10400, 4, "\0\0\0\0"s));
+    askView(bag, 10400, {1}, as("view"));
     EXPECT_TRUE(pay());
     for (int code : {10400, 10403}) {
         say(frame(code, 4, "\0\0\0\0"s));
@@ -513,7 +518,7 @@ TEST_F(Wire, whoPaysSeveralTimesInARowDoesntWaitForTheView)
     }
     EXPECT_TRUE(pay());
     say(frame(10400, 4, "\0\0\0\x01"s));
-    EXPECT_EQ(heard, "view=0 paid=0 view=1 ");
+    EXPECT_EQ(heard, "view=0 view=0 paid=0 view=1 ");
 }
 
 /// What was sent before the sleep is read within a moment.

@@ -308,6 +308,19 @@ TEST_F(Beginner, strengthensThreeTimesAlsoOnASlowConnection)
     EXPECT_EQ(timesDone(*server, TaskSort::ID_4_Intensify), 3);
 }
 
+/// He is asked for it once the window knows that he hasn't got it.
+TEST_F(Beginner, activatesAMagicArrayAlsoOnASlowConnection)
+{
+    enterAt(14, 957);
+    featureState(*server, "Magic").clear();
+    change(*server, {{"NewGuideSortId", Sort::Magic}, {"Step", 1}});
+    server->delay(3s);
+    EXPECT_TRUE(wait([&] {
+        if (finger()) tapAt(fingerTip());
+        return isShown("enterBt1");
+    }));
+}
+
 /// After one has been claimed, the next achievement of its series is listed below the others.
 TEST_F(Beginner, canClaimAllReachedAchievements)
 {
