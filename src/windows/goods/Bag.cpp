@@ -239,6 +239,7 @@ void Bag::autoUse()
 
 void Bag::openSellGoodsBox()
 {
+    if (_chosen.isAbsent()) return; // the items haven't come yet
     bool isEquip = _chosen["GoodsSortId"].toInt() == GoodsSort::Equip;
     (isEquip ? _sellEquipImg : _sellItemImg)->setTexture(icon(_chosen["Pic"].toText()));
     (isEquip ? _sellEquipName : _sellItemName)->setText(_chosen["Name"]);
