@@ -85,14 +85,19 @@ void Protocol::enterAgain()
     if (_isBack && !Common::isCityOut) {
         _city.jobs->actors.replaceOthers();
         sendOtherPlayer();
-        ask(&_city, 12500, {}, [this](const Value& mails) {
-            Common::isMailShow = !mails.empty();
-            _city.jobs->hud.refreshShowMail();
-        });
+        askForMail();
     }
     if (_isBack) return sendGetTaskList();
     Common::gameMain->jobs->scenes.changeWinMovie(true);
     DataSendPack::SendData(_entry, _city._tempNpcId);
+}
+
+void Protocol::askForMail()
+{
+    ask(&_city, 12500, {}, [this](const Value& mails) {
+        Common::isMailShow = !mails.empty();
+        _city.jobs->hud.refreshShowMail();
+    });
 }
 
 /// If the story has gone on while the connection was lost, so were the marks of the people who continue it. The server

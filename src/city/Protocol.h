@@ -23,6 +23,7 @@ public:
 
     void sendGetCityInfo(const WayTo& way); ///< asks who is in the street where the player has arrived
     void sendGetTaskList();
+    void askForMail(); ///< the town shows its button for mail if there is any
     bool sendFinishTask(int userTaskId, std::function<void()> refused); ///< false if the request has already been sent
     void sendPickUp(int cityLayoutId);
     void sendOtherPlayer();

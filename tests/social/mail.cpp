@@ -81,6 +81,17 @@ TEST_F(Letters, canBeOpenedIfTheyComeWhileTheOthersAreTaken)
     EXPECT_FALSE(isShown("mailBt"));
 }
 
+TEST_F(Letters, leaveNoButtonBehindIfTheServerStillCountsTheLastOne)
+{
+    enterTown();
+    for (Value left = featureState(*server, "Mail"); left.size() > 1;) removeMail(*server, left[1]);
+    press("mailBt");
+    push(20000, Value::record({{"newMailNum", 1}}));
+    press("pickGoodsBt");
+    settle();
+    EXPECT_FALSE(isShown("mailBt"));
+}
+
 TEST_F(Letters, aTeamGetsTheNameThatIsFree)
 {
     enterTown();

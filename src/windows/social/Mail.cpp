@@ -79,10 +79,11 @@ void Mail::pickGiftGoods()
     _mailList->scrollTo(0, 0);
     if (mails.size()) return _mailList->setSelectedIndex(0);
     closeWin();
-    if (Common::newMailNum > 0) return; // the town's button leads to them
+    bool mayHaveNew = std::exchange(Common::newMailNum, 0) > 0; // or the server still counted those that were taken
     Common::isMailShow = false;
     if (!Common::cityWin) return;
     Common::cityWin->jobs->hud.refreshShowMail();
+    if (mayHaveNew) Common::cityWin->jobs->protocol.askForMail();
 }
 
 void Mail::reSet()
