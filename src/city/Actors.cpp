@@ -176,8 +176,9 @@ void Actors::getCityUserList(const Value& heroes)
     // only requested afterwards.
     bool isLate = !Common::isCityOut && !_city._myHero && !hasOwn(heroes) && !hasOwn(_userArr);
     if (heroes.empty() || isFull || isLate || _city.jobs->streets.isUnderWay()) return;
-    bool isNew = !find("user_" + heroes[0]["HeroId"].toText()); // some servers list him among the others, too
-    if (isOwn(heroes[0]) && isNew && !Common::isCityOut) _isNeedOtherPlayer = true;
+    // The others' list may begin with the player, too. Asking again then would never end.
+    bool isOthers = std::exchange(_awaitsOthers, false) && find("user_" + heroes[0]["HeroId"].toText());
+    if (isOwn(heroes[0]) && !isOthers && !Common::isCityOut) _isNeedOtherPlayer = true;
     limitLooks(heroes);
     for (const Value& hero : heroes) {
         if (!isOwn(hero) && _city._isStorying) continue; // afterwards the street is requested again
@@ -242,7 +243,10 @@ void Actors::loadRoleTextureFinish()
     Value entries = std::exchange(_userArr, Value::list());
     if (!entries.empty()) {
         GameDebug::attempt("loadFinish:", 2283, [&] { addHero(entries); });
-        if (_city._myHero && std::exchange(_isNeedOtherPlayer, false)) _city.jobs->protocol.sendOtherPlayer();
+        if (_city._myHero && std::exchange(_isNeedOtherPlayer, false)) {
+            _awaitsOthers = true;
+            _city.jobs->protocol.sendOtherPlayer();
+        }
     }
     if (hasOwn(entries) || !places.empty()) _city.jobs->autoWalk.newNpcByMove(); // the leader or the guard is new
     if (hasOwn(entries) && _city._myHero && Common::newGuideWin) Common::newGuideWin->getNpc();

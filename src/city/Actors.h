@@ -64,6 +64,7 @@ private:
     Value _userArr = Value::list();  ///< those whose outfits are still loading
     Value _placeArr = Value::list(); ///< bosses sent by the server, while their atlases are loading
     bool _isNeedOtherPlayer = false; ///< ask for the other players as soon as the player's own heroes are there
+    bool _awaitsOthers = false;
     bool _areOthersOld = false;
     bool _isAskLocked = false;
 };

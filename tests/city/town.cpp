@@ -128,8 +128,11 @@ TEST_F(Town, messagesAboutOthersMayNameThePlayer)
     Value team = deepCopy(streetState(*server)["Team"]);
     double place = city()._myHero->x();
     server->clearRequests();
-    push(10600, team);
-    EXPECT_EQ(timesAsked(10615), 0) << "this would never end";
+    server->reply(10615, Value());
+    for (const char* list : {"the player's own heroes", "the answer"}) {
+        push(10600, team);
+        EXPECT_EQ(timesAsked(10615), 1) << list;
+    }
     push(10699, Value::list({Value::record({{"HeroId", ::find(team, "IsHead", true)["HeroId"]}, {"X", place + 120}})}));
     step(1);
     EXPECT_EQ(city()._myHero->x(), place);
