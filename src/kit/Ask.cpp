@@ -280,6 +280,13 @@ void tell(Code code, std::vector<Value> fields)
     send({&kTells, code, Value::list(std::move(fields))});
 }
 
+void tell(BaseUI* window, Code code, std::vector<Value> fields)
+{
+    for (Question& question : open())
+        if (question.view && question.window == window && isSeen(question.view->part.get())) question.window = nullptr;
+    tell(std::move(code), std::move(fields));
+}
+
 void dropAnswers(BaseUI* window, int code)
 {
     for (Question& question : open())

@@ -66,6 +66,9 @@ bool awaitsAnswer(const BaseUI* window, std::initializer_list<int> codes);
 /// For messages without an answer that may arrive twice: a setting, a result, a gift that can be taken once. The
 /// message is repeated if the connection broke before the server can have received it, even if the window has closed.
 void tell(Code code, std::vector<Value> fields);
+/// The same for what the window shows at once as done: a mail was taken, a member expelled. If an answer to one of its
+/// views is still to come, it may not know that yet, so it is ignored, and the view is read again.
+void tell(BaseUI* window, Code code, std::vector<Value> fields);
 
 /// Ignores the answers that are still to come, because the view that they were for has gone.
 void dropAnswers(BaseUI* window, int code);

@@ -43,5 +43,5 @@ void Activities::FightRank::fill(const Value& reply)
 void Activities::FightRank::claim()
 {
     _hub._pickGiftBt->setEnabled(false);
-    tell(12614, {_activityId});
+    tell(&_hub, 12614, {_activityId});
 }

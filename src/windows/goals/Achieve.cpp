@@ -36,7 +36,6 @@ void Achieve::initialize()
                              return row ? row->child("takeBt") : nullptr;
                          }},
                         {"closeBt", {}, [this](int) { return _btn_closeBt.get(); }}});
-    onReconnect(this, [this] { _taken.clear(); }); // the list is read again, and a claim may have been lost
     getAchieveListBySortId(Open);
 }
 
@@ -50,7 +49,6 @@ void Achieve::getAchieveListBySortId(int sortId)
 {
     if (_tab == sortId) return;
     _tab = sortId;
-    _taken.clear(); // a claim may have been refused
     _tbtn_achieveBt1->setSelected(sortId == Open);
     _tbtn_achieveBt2->setSelected(sortId == Claimed);
     if (sortId == Open)
@@ -74,8 +72,7 @@ void Achieve::showOpen(const Value& entries)
     _container_achieveBox->setVisible(true);
     _list_achieveList->setVisible(false);
     Value open = Value::list();
-    for (const Value& entry : entries)
-        if (!_taken.contains(entry["SuccessId"].toInt())) open.push(achievementOf(entry));
+    for (const Value& entry : entries) open.push(achievementOf(entry));
     auto isReached = &AchieveListItem_Achieve::isReached;
     if (open.size() > kPlaces) // or the player couldn't touch those that he can claim
         open.sort([=](auto& a, auto& b) { return isReached(a) && !isReached(b); });
@@ -148,8 +145,7 @@ void Achieve::take(Node* row, const Value& achievement)
 {
     if (achievement["IsReceive"].toBool()) return;
     achievement.set("IsReceive", true);
-    tell(10901, {achievement["Id"]});
-    _taken.insert(achievement["SuccessId"].toInt());
+    tell(this, 10901, {achievement["Id"]});
     row->setTouchable(false);
     tween(row, 0.5)->to(Prop::alpha, 0)->onComplete([=, this] {
         _claimed.free(_container_achieveBox->indexOf(row));

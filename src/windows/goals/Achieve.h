@@ -4,8 +4,6 @@
 #include "data/Windows.h"
 #include "windows/goals/ClaimedPlace.h"
 
-#include <set>
-
 /// Achievements that are open, and those whose reward was taken.
 class Achieve : public AchieveClass
 {
@@ -28,7 +26,6 @@ private:
 
     int _tab = 0;
     ClaimedPlace _claimed;
-    std::set<int> _taken; ///< ids; a list that the server sent before the claim arrived may still contain them
 };
 
 namespace Common

@@ -71,8 +71,7 @@ void Mail::read(const Value& goods)
 
 void Mail::pickGiftGoods()
 {
-    tell(12502, {_nowChooseItem["UserMailId"]});
-    dropAnswers(this, 12500); // a list that was requested before would bring the mail back
+    tell(this, 12502, {_nowChooseItem["UserMailId"]});
     Collection& mails = *_mailList->collection();
     mails.remove(_nowChooseItem);
     reSet();

@@ -113,7 +113,7 @@ void Rewards::openGift()
 
 void Rewards::pickGift()
 {
-    tell(12008, {kHeroArena});
+    tell(&_window, 12008, {kHeroArena});
     _state.set("IsArenaGift", true);
     showButtons();
     closeBox(_window._firstGiftBox);

@@ -141,8 +141,7 @@ void Challenge::openChest(int index)
     if (!checkpoint["IsDeal"].toBool()) return Common::gameMain->alertMessage(Inter::Guild_NoGetGift);
     if (checkpoint["IsRec"].toBool()) return Common::gameMain->alertMessage(Inter::Guild_HaveGift);
     checkpoint.set("IsRec", true);
-    tell(13026, {checkpoint["Id"]});
-    dropAnswers(&_window, 13022); // a map that was requested before would show it closed again
+    tell(&_window, 13026, {checkpoint["Id"]});
     drawMap();
 }
 

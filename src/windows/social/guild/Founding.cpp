@@ -130,7 +130,7 @@ void Founding::choose(const Value& chosen)
     if (isNew)
         _icon = chosen;
     else
-        tell(13012, {chosen["Id"]});
+        tell(&_window, 13012, {chosen["Id"]});
 }
 
 } // namespace guild

@@ -170,11 +170,10 @@ void Posts::change(Change change)
 void Posts::send(Change change)
 {
     _expectsMembers = false;
-    tell(13010, {_nowMember["UserId"], int(change)});
+    tell(&_window, 13010, {_nowMember["UserId"], int(change)});
     closeBox(_window._guildPowerBox);
     Collection* rows = _window._guildMemberList->collection();
     if (change != Expel) return;
-    dropAnswers(&_window, 13004);
     rows->removeAt(findRow(rows->list(), "UserId", _nowMember["UserId"])); // the list may have been loaded again
     countMembers();
 }
@@ -196,8 +195,7 @@ void Posts::answer(const Value& applicant)
 {
     bool isAgree = applicant["IsAgree"].toBool();
     if (isAgree) _expectsMembers = true;
-    tell(13007, {applicant["Id"], int(isAgree)});
-    dropAnswers(&_window, 13005); // a list that was requested before would bring him back
+    tell(&_window, 13007, {applicant["Id"], int(isAgree)});
     _window._menberList->collection()->remove(applicant);
 }
 
@@ -207,7 +205,7 @@ void Posts::setTerms(int type, int level)
     _limitLv = std::clamp(level, 0, kHighestLimit);
     _window._joinCondition->setText(kTerms[_currGuildType]);
     _window._joinLv->setText(_limitLv);
-    tell(13009, {_currGuildType + 1, _limitLv});
+    tell(&_window, 13009, {_currGuildType + 1, _limitLv});
 }
 
 void Posts::changeNote()
@@ -216,7 +214,7 @@ void Posts::changeNote()
     const std::string& notice = _window._guildNote->text();
     if (notice.empty() || _window.shows(Guild::Page::Creation)) return;
     if (stringLength(notice, kLongest)) return Common::gameMain->alertMessage(Inter::Guild_NameNoRight);
-    tell(13008, {DataSendPack::typed(notice)});
+    tell(&_window, 13008, {DataSendPack::typed(notice)});
 }
 
 void Posts::leave()
