@@ -39,7 +39,7 @@ bool canGive(const Value& goods, const TooPoor& tooPoor)
 
 void confirm(BaseUI* window, const std::string& question, std::function<void()> yes)
 {
-    if (Common::tipBoxWin || isTooSoon(window)) return; // one question at a time
+    if (Common::tipBoxWin) return; // one question at a time
     Common::gameMain->openTipBox(question, [asker = Weak<BaseUI>(window), yes = std::move(yes)] {
         if (asker && yes) yes();
     });

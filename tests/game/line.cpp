@@ -183,6 +183,20 @@ TEST_F(BadConnection, sellsNothingBeforeAWindowHasToldWhatItIsAbout)
     }
 }
 
+/// The price of skill points has come, but not what the chosen skill needs.
+TEST_F(BadConnection, showsAPriceAlsoIfAnotherAnswerIsLate)
+{
+    server->player.set("VipLv", 6);
+    enterTown();
+    server->reply(11105, {});
+    open([] { openWindow("Skill", {1}); });
+    tap("skill_120");
+    step(0.4);
+    tap("skillPointAdd");
+    settle();
+    EXPECT_TRUE(Common::tipBoxWin);
+}
+
 TEST_F(BadConnection, doesntLoseTheGoodsOfMails)
 {
     constexpr int kPotion = 28;

@@ -156,6 +156,7 @@ void Magic::openHero(int roleId)
     if (!Common::roleInfoList[size_t(roleId)])
         return confirm(this, strReplace(Inter::Magic_NoHaveHero, getRoleName(roleId)),
                        [] { follow([] { openHelperWindow(kHeroesHelp); }); });
+    if (isTooSoon(this)) return; // it may be active
     if (_rows.count(roleId) && arrayOf(roleId).isAbsent()) activate(_rows[roleId]);
 }
 

@@ -1,6 +1,7 @@
 #include "windows/bonus/PetHeadItem.h"
 
 #include "data/Inter.h"
+#include "kit/Ask.h"
 #include "kit/Money.h"
 #include "windows/bonus/PetStore.h"
 
@@ -15,6 +16,7 @@ PetHeadItem::PetHeadItem()
 void PetHeadItem::tapped()
 {
     if (!_data["isNotActivated"].toBool()) return setIsSelected(true);
+    if (isTooSoon(window())) return; // the player may have it
     confirm(window(), Inter::Pet_GotoBuyPet, [window = window()] {
         follow(openPetStoreWindow);
         window->closeWin();
