@@ -324,11 +324,13 @@ static bool bringsGifts(const Value& entries)
     return false;
 }
 
-/// Updates rows that the server sends whole, so what it leaves out is zero or false. Those whose `kind` is 0 go.
-static void replaceRows(const Value& list, const Value& sent, const char* id, const char* kind)
+/// Updates rows. Those whose `kind` is 0 go. Some servers leave out what is 0 or false, so each row needs its `states`;
+/// what else it leaves out stays.
+static void updateRows(const Value& list, const Value& sent, const char* id, const char* kind,
+                       std::initializer_list<const char*> states)
 {
     for (const Value& row : sent)
-        for (const std::string& key : list[findRow(list, id, row[id])].keys()) row.set(key, row[key]);
+        for (const char* state : states) row.set(state, row[state]);
     mergeRows(sharedRows(list), sent, id, [=](const Value& row) { return row[kind].toInt() == 0; });
 }
 
@@ -337,7 +339,7 @@ void Messages::refreshActivity(const Value& entries)
     if (entries.empty()) return;
     bool hasGifts = Common::activitiesWin && bringsGifts(entries);
     entries.reverse(); // the server sends the newest first, the list has it last
-    replaceRows(Common::activityList, entries, "Id", "ActivityId");
+    updateRows(Common::activityList, entries, "Id", "ActivityId", {"IsGrild"});
     inTown<&city::HudState::refreshActivityStatus>();
     // The whole list comes with the server's new day, which may begin at any hour of the device. Some servers send it
     // with each answer.
@@ -350,7 +352,7 @@ void Messages::refreshActivity(const Value& entries)
 
 void Messages::refreshDaily(const Value& tasks)
 {
-    replaceRows(Common::dailyTaskList, tasks, "TaskId", "UserTaskId");
+    updateRows(Common::dailyTaskList, tasks, "TaskId", "UserTaskId", {"IsFinish", "IsGet", "NowNum"});
     if (Common::cityWin && Common::cityWin.window()->visible())
         Common::cityWin->jobs->hud.refreshDaily(!tasks.empty() && city::hasAny(Common::dailyTaskList, "IsFinish"));
     if (Common::dailyWin.isReady()) Common::dailyWin->refreshDaily(tasks);

@@ -40,10 +40,12 @@ TEST_F(ControllerTest, changesListsAsTheServerSays)
     auto task = [](int id, int userTask) {
         return Value::record({{"TaskId", id}, {"UserTaskId", userTask}, {"New", true}});
     };
-    Common::dailyTaskList =
-        Value::list({Value::record({{"TaskId", 1}}), Value::record({{"TaskId", 2}}), Value::record({{"TaskId", 3}})});
+    Common::dailyTaskList = Value::list({Value::record({{"TaskId", 1}}), Value::record({{"TaskId", 2}}),
+                                         Value::record({{"TaskId", 3}, {"Title", "签到"}, {"IsFinish", true}})});
     push(20025, Value::list({task(1, 0), task(3, 5), task(4, 6)}));
     EXPECT_EQ(ids(Common::dailyTaskList, "TaskId"), "2 3+ 4+ ");
+    EXPECT_FALSE(Common::dailyTaskList[1]["IsFinish"].toBool());
+    EXPECT_EQ(Common::dailyTaskList[1]["Title"], "签到") << "others send only what has changed";
 
     push(20002,
          Value::list({Value::record({{"SortId", 13}, {"Pic", "skill2_15"}, {"Name", "冰刺"}, {"Num", 1}}),
