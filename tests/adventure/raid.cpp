@@ -204,6 +204,18 @@ TEST_F(RaidRooms, eachHeroHasHisOwnAttempts)
     EXPECT_EQ(text("roleRaidTime"), "3");
 }
 
+TEST_F(RaidRooms, usedAttemptsStayUsedIfTheServerDoesntRepeatThem)
+{
+    enterTown();
+    openExp(1, 0);
+    EXPECT_EQ(text("raidTime3"), "1");
+    server->reply(11910, Value::record({{"MaxHitNum", 2}}));
+    readViewsAgain(); // as after a reconnect
+    step(0.4);
+    settle();
+    EXPECT_EQ(text("raidTime3"), "1");
+}
+
 TEST_F(RaidRooms, aTrialThatWasLeftCanBeBegunAgain)
 {
     enterTown();

@@ -160,7 +160,8 @@ void Raid::merge(int dungeon, const Value& reply)
 {
     Value record = _raids[dungeon];
     int chapter = record["ChapterId"].toInt();
-    for (const char* key : {"NowHitNum", "RefreshNum", "MaxRefreshNum", "Hard"}) record.set(key, Value());
+    for (const char* key : {"RefreshNum", "MaxRefreshNum", "Hard"}) record.set(key, Value());
+    if (dungeon == Trial) record.set("NowHitNum", Value()); // the hero before had his own
     record.merge(reply);
     record.set("ChapterId", chapter);
 }
