@@ -38,6 +38,7 @@
 
 constexpr double kSpinnerDelay = 500;    ///< ms; after this the player sees a spinner
 constexpr double kAnswerTimeout = 15000; ///< ms until an unanswered request is given up
+constexpr double kUnread = 5000;         ///< ms that buttons wait at most until their window shows anything
 constexpr double kAfterText = 3000;      ///< ms that a button may still wait after a text that may be a refusal
 constexpr double kDead = 35000;          ///< ms; by then the socket has noticed a dead connection
 constexpr double kAsleep = 2000;         ///< ms; after a longer pause between two frames, the device has slept
@@ -72,8 +73,8 @@ struct View {
     Code code;
     Value fields;
     Answer then;
-    bool isDoubtful = false;   ///< it may show another request's answer, or something was lost since
-    bool isUnread = true;      ///< the answer hasn't come yet, so the part shows nothing or something else
+    double unreadUntil = Clock::now() + kUnread; ///< until the first answer, the part shows nothing or something else
+    bool isDoubtful = false;                     ///< it may show another request's answer, or something was lost since
     bool hasOldPrices = false; ///< it may have been read before the last payment, so its prices may be old
 };
 
@@ -211,7 +212,7 @@ void askView(BaseUI* window, Container* part, Code code, std::vector<Value> fiel
         views().push_back(view);
     } else {
         bool isSame = (*known)->code.asked == code.asked && (*known)->fields.equals(view->fields);
-        view->isUnread = !isSame || (*known)->isUnread;
+        if (isSame) view->unreadUntil = (*known)->unreadUntil;
         view->hasOldPrices = (*known)->hasOldPrices; // the part still shows them
         *known = view;
     }
@@ -245,7 +246,7 @@ static bool showsOldPrices(const BaseUI* window)
 bool isTooSoon(const BaseUI* window)
 {
     bool isUnread = std::ranges::any_of(views(), [=](const auto& view) {
-        return view->isUnread && view->window == window && isSeen(view->part.get());
+        return view->unreadUntil > Clock::now() && view->window == window && isSeen(view->part.get());
     });
     pressesTooSoon += isUnread;
     return isUnread;
@@ -309,7 +310,10 @@ static Question takeOut(Queue::iterator question)
         if (!ended.kind->isPerTap) Screen::instance().ignoreRepeatedTaps(button);
     }
     auto isRead = [&](const Question& other) { return other.view == ended.view; };
-    if (ended.view && std::ranges::none_of(open(), isRead)) ended.view->isUnread = ended.view->hasOldPrices = false;
+    if (ended.view && std::ranges::none_of(open(), isRead)) {
+        ended.view->unreadUntil = 0;
+        ended.view->hasOldPrices = false;
+    }
     return ended;
 }
 

@@ -50,8 +50,8 @@ inline void askView(BaseUI* window, Code code, std::vector<Value> fields, Answer
 }
 
 /// Whether a press comes too soon, because a visible part of the window still waits for the first answer to its
-/// request. Until then no button pays, and confirm() asks nothing: the player can't know yet what it is about, and may
-/// have it already. In a lesson such a press doesn't count.
+/// request. Until then, but for 5 s at most, no button pays: the player can't know yet what it is about, and may have
+/// it already. In a lesson such a press doesn't count.
 bool isTooSoon(const BaseUI* window);
 inline unsigned pressesTooSoon = 0; ///< how many there were
 

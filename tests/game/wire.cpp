@@ -521,6 +521,23 @@ TEST_F(Wire, whoPaysSeveralTimesInARowDoesntWaitForTheView)
     EXPECT_EQ(heard, "view=0 view=0 paid=0 view=1 ");
 }
 
+/// Some lists may never come, and whoever waits for one presses again.
+TEST_F(Wire, aPaymentWaitsOnlyForAWhileForWhatItsWindowShows)
+{
+    connect();
+    Clock::hold();
+    auto button = make<Quad>(10, 10);
+    auto pay = [&] { return askOnce(bag, button, 10403, {1}); };
+    for (int i = 0; i < 2; ++i) {
+        askView(bag, 10400, {1}, as("view"));
+        EXPECT_FALSE(pay());
+        ask(bag, 10402, {}, as("other"));
+        wait(2600);
+    }
+    EXPECT_TRUE(pay());
+    Clock::release();
+}
+
 /// What was sent before the sleep is read within a moment.
 TEST_F(Wire, aLineThatHasDiedDuringASleepIsSoonReplaced)
 {
