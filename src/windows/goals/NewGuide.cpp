@@ -102,7 +102,8 @@ void NewGuide::changeLesson()
     liftUnder();
     closeBubble();
     cancel(_lesson.film);
-    if (_lesson.changesTeam) Common::mainUIWin->jobs->lineup.changeBattleReset();
+    bool isInItsFight = Common::fight.kind == BattleKind::Guide; // where others than the player's team may fight
+    if (isInItsFight) Common::mainUIWin->jobs->lineup.changeBattleReset();
     if (Common::cityWin.isReady()) Common::cityWin->jobs->guide.clearByUi2();
     Callback::run(std::exchange(_lesson, {}).onEnd);
     if (!disposed()) _lesson = {.sort = Common::newGuideSortId};
@@ -155,7 +156,6 @@ void NewGuide::startAgain(int step)
 void NewGuide::awaitTown()
 {
     setVisible(false);
-    _lesson.changesTeam = false; // whoever left its fight has his own team again
     bool isFirstFight = _lesson.sort == NewGuideSort::Battle && Common::step == 1; // the server has refused it
     if (guideSort(_lesson.sort).start == GuideSortRow::Plain || isFirstFight) _lesson.state = WAITING;
 }

@@ -21,7 +21,6 @@ struct Lesson {
     bool isShown = false;             ///< it is shown, and the server knows about it
     bool isSeen = false;              ///< the player has seen some of it
     bool isRestarted = false;         ///< it has gone back to its first row, because he couldn't follow it
-    bool changesTeam = false;         ///< others than the player's team fight in it
     bool isFilmSeen = false;          ///< the film before the first guide
     std::vector<int> told = {};       ///< the steps that the server was told
     Delayed film = {};                ///< the timer that starts it

@@ -58,8 +58,7 @@ void NewGuide::beginBattle()
     if (isFirst && (Common::step != 1 || !_lesson.isFilmSeen)) return;
     if (batteleId <= 0) return;
     _lesson.state = PLAYING;
-    _lesson.changesTeam = sort == NewGuideSort::BattlePart3;
-    if (_lesson.changesTeam) Common::mainUIWin->jobs->lineup.changeTeamInfo({1, 2});
+    if (sort == NewGuideSort::BattlePart3) Common::mainUIWin->jobs->lineup.changeTeamInfo({1, 2});
     Common::cityWin->jobs->handover.readyCloseWin();
     Common::gameMain->closeAllWinodws();
     Common::cityWin->jobs->handover.sendGoFightByNew(batteleId);
