@@ -304,3 +304,15 @@ TEST_F(LostLessons, beginAgainInTheirWindowAfterTheNextLogin)
     openPetWindow();
     EXPECT_TRUE(wait([&] { return guide().isLocked(); }));
 }
+
+/// The last row only shows the way out of the window.
+TEST_F(LostLessons, dontStrengthenAgainAfterTheNextLogin)
+{
+    constexpr int kWayOut = 8;
+    server->player.merge(Value::record({{"NewGuideSortId", NewGuideSort::StrengthenRing}, {"Step", kWayOut}}));
+    enterTown();
+    openRoleWindow();
+    step(2), settle();
+    EXPECT_EQ(Common::step, kWayOut);
+    EXPECT_FALSE(guide().isLocked());
+}

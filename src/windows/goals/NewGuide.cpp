@@ -170,8 +170,9 @@ void NewGuide::appear(std::string_view event)
 {
     GuideSortRow::Start start = guideSort(_lesson.sort).start;
     if (visible() || (start != GuideSortRow::Unseen && start != GuideSortRow::Silent)) return;
+    bool isLearned = _row["ControlName"].toText() == "closeBt"; // the last row only teaches to close the window
     for (const guide::Step& row : guide::kSteps)
-        if (row.sort == _lesson.sort && row.until == event) setStep(row.number);
+        if (!isLearned && row.sort == _lesson.sort && row.until == event) setStep(row.number);
     setVisible(true);
 }
 
