@@ -9,6 +9,7 @@
 #include "kit/Ask.h"
 #include "kit/GuideRows.h"
 #include "server/State.h"
+#include "stage/MainRender.h"
 #include "windows/adventure/tower/Tower.h"
 #include "windows/bonus/Pet.h"
 #include "windows/goals/NewGuide.h"
@@ -315,4 +316,17 @@ TEST_F(LostLessons, dontStrengthenAgainAfterTheNextLogin)
     step(2), settle();
     EXPECT_EQ(Common::step, kWayOut);
     EXPECT_FALSE(guide().isLocked());
+}
+
+/// The player opens their window before the news about his last task have ended.
+TEST_F(LostLessons, leaveTheirWindowOpen)
+{
+    enterTown();
+    main->root()->playCombatPowerEffect(60);
+    change(*server, {{"NewGuideSortId", NewGuideSort::StrengthenRing}, {"Step", 1}});
+    settle();
+    openRoleWindow();
+    EXPECT_TRUE(wait([&] { return guide().isLocked(); }));
+    step(10), settle();
+    EXPECT_TRUE(Common::roleWin && guide().isLocked());
 }

@@ -169,7 +169,9 @@ void NewGuide::ignoreEcho()
 void NewGuide::appear(std::string_view event)
 {
     GuideSortRow::Start start = guideSort(_lesson.sort).start;
-    if (visible() || (start != GuideSortRow::Unseen && start != GuideSortRow::Silent)) return;
+    if (start != GuideSortRow::Unseen && start != GuideSortRow::Silent) return;
+    _lesson.state = PLAYING; // begin() would close the window
+    if (visible()) return;
     bool isLearned = _row["ControlName"].toText() == "closeBt"; // the last row only teaches to close the window
     for (const guide::Step& row : guide::kSteps)
         if (!isLearned && row.sort == _lesson.sort && row.until == event) setStep(row.number);
