@@ -330,3 +330,19 @@ TEST_F(LostLessons, leaveTheirWindowOpen)
     step(10), settle();
     EXPECT_TRUE(Common::roleWin && guide().isLocked());
 }
+
+/// Closing the hero window usually ends a lesson.
+TEST_F(LostLessons, beginTheirFightAlsoIfTheHeroWindowIsOpen)
+{
+    server->player.set("CityStreetId", 7);
+    enterTown();
+    std::string own = strByRoleList();
+    openRoleWindow();
+    settle();
+    change(*server, {{"NewGuideSortId", NewGuideSort::BattlePart3}, {"Step", 2}});
+    ASSERT_TRUE(wait([&] { return isOn(); }));
+    ASSERT_TRUE(Common::newGuideWin);
+    EXPECT_NE(strByRoleList(), own);
+    guide().finish();
+    EXPECT_EQ(strByRoleList(), own);
+}

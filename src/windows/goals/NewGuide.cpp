@@ -215,11 +215,16 @@ void NewGuide::begin()
     _lesson.state = PLAYING;
     if (sort.start == GuideSortRow::Silent) return;
     if (sort.opensBar && Common::isNavigationOpen) Common::cityWin->changeButton();
-    _lesson.isBeginning = true;
-    if (sort.closesWindows) Common::gameMain->closeAllWinodws();
-    _lesson.isBeginning = false;
+    if (sort.closesWindows) closeWindows();
     setVisible(sort.start != GuideSortRow::Unseen);
     initData2();
+}
+
+void NewGuide::closeWindows()
+{
+    _lesson.isBeginning = true;
+    Common::gameMain->closeAllWinodws();
+    _lesson.isBeginning = false;
 }
 
 // From row to row ----------------------------------------------------------------------------------------------

@@ -75,6 +75,7 @@ private:
     bool mayBegin() const;
     void begin();
     void beginBattle();
+    void closeWindows();
     void restart(int sort, int step);
     void startAgain(int step);
 

@@ -60,7 +60,7 @@ void NewGuide::beginBattle()
     _lesson.state = PLAYING;
     if (sort == NewGuideSort::BattlePart3) Common::mainUIWin->jobs->lineup.changeTeamInfo({1, 2});
     Common::cityWin->jobs->handover.readyCloseWin();
-    Common::gameMain->closeAllWinodws();
+    closeWindows();
     Common::cityWin->jobs->handover.sendGoFightByNew(batteleId);
     setVisible(false);
 }
