@@ -309,10 +309,10 @@ static Question takeOut(Queue::iterator question)
         button->setAlpha(1);
         if (!ended.kind->isPerTap) Screen::instance().ignoreRepeatedTaps(button);
     }
-    auto isRead = [&](const Question& other) { return other.view == ended.view; };
-    if (ended.view && std::ranges::none_of(open(), isRead)) {
+    if (ended.view) {
         ended.view->unreadUntil = 0;
-        ended.view->hasOldPrices = false;
+        auto isRead = [&](const Question& other) { return other.view == ended.view; };
+        if (std::ranges::none_of(open(), isRead)) ended.view->hasOldPrices = false;
     }
     return ended;
 }

@@ -538,6 +538,22 @@ TEST_F(Wire, aPaymentWaitsOnlyForAWhileForWhatItsWindowShows)
     Clock::release();
 }
 
+/// The first answer may have been meant for another request, so the view is read once more.
+TEST_F(Wire, aPaymentDoesntWaitOnceItsWindowShowsTheChosenPage)
+{
+    connect();
+    auto button = make<Quad>(10, 10);
+    auto pay = [&] { return askOnce(bag, button, 10403, {1}); };
+    askView(bag, 10400, {1}, as("one"));
+    askView(bag, 10400, {2}, as("two"));
+    say(frame(10400, 4, "\0\0\0\x01"s));
+    pendingRequests::watch();
+    EXPECT_FALSE(pay());
+    say(frame(10400, 4, "\0\0\0\x02"s));
+    EXPECT_EQ(heard, "two=2 ");
+    EXPECT_TRUE(pay());
+}
+
 /// What was sent before the sleep is read within a moment.
 TEST_F(Wire, aLineThatHasDiedDuringASleepIsSoonReplaced)
 {
