@@ -215,6 +215,26 @@ TEST_F(ArenaRoad, anotherAttemptShowsAlthoughTheNextOneHasAPrice)
     EXPECT_TRUE(isShown("enterBt1")) << "the next one is offered";
 }
 
+TEST_F(ArenaRoad, buysOneAttemptAfterTheOtherAlsoOnASlowConnection)
+{
+    gainVip(*server, 0, 9);
+    enterTown();
+    server->reply(12007, 20);
+    openArenaWindow(3);
+    load();
+    press("addPkTime");
+    server->delay(2s);
+    for (int attempt : {1, 2}) {
+        SCOPED_TRACE(attempt);
+        ASSERT_TRUE(wait([&] { return isShown("enterBt1"); }));
+        step(0.4);
+        server->clearRequests();
+        tap("enterBt1");
+        step(1.5);
+        EXPECT_NE(asked(120).find("12007 2|0"), std::string::npos);
+    }
+}
+
 TEST_F(ArenaRoad, nobodyIsListedTwiceIfTheServerRepeatsItsLastPage)
 {
     enterTown();

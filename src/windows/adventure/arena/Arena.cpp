@@ -154,8 +154,8 @@ void Arena::rested()
 void Arena::addPkTime()
 {
     auto bought = [this](const Value& nextPrice) { // the price of another attempt; 0 if none follows
-        askOpponents();                            // shows the new number of attempts
         if (nextPrice.toInt()) addPkTime();
+        askOpponents(); // shows the new number; asked last, or no button pays until it has been read once more
     };
     buyAtPrice(this, _addPkTime, 12007, {arena::kHeroArena}, Inter::Pvp_NeedChargeInfo, bought);
 }
