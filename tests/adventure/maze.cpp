@@ -279,6 +279,18 @@ TEST_F(MazeWalk, aLostConnectionOrAnUntakenGiftDoesntEndTheMaze)
     EXPECT_EQ(owned(*server, 41), before + 10) << "once";
 }
 
+TEST_F(MazeWalk, leavesNobodyInTheDarkIfTheServerDoesntAnswer)
+{
+    enterTown();
+    for (bool isBack : {false, true}) { // from a fight in the maze
+        server->reply(isBack ? 12901 : 12900, Value());
+        Common::isBackCityOpenMaze = isBack;
+        if (isBack) Common::mazeTollgate = Value::record({{"Id", 1}});
+        openMazeWindow();
+        EXPECT_TRUE(wait([] { return !Common::mazeWin; }));
+    }
+}
+
 TEST_F(MazeWalk, theFirstPrizeIsFree)
 {
     enterTown();

@@ -8,6 +8,7 @@
 #include "kit/Ask.h"
 #include "kit/Boxes.h"
 #include "kit/Money.h"
+#include "platform/time/Timer.h"
 #include "windows/adventure/maze/MazeBoard.h"
 #include "windows/adventure/maze/MazeEntryItem.h"
 #include "windows/adventure/maze/MazeGifts.h"
@@ -44,6 +45,12 @@ void Maze::initialize()
         enter();
     else
         askForMazes();
+    constexpr Ms kPatience = 16s; // by then the request has been given up
+    after(this, kPatience, [this] {
+        for (Container* part : {_mazeDoorBox.get(), _mazeBox.get(), _secretBox.get(), _roomGiftBox.get()})
+            if (part->visible()) return;
+        closeWin(); // or the player would be left with a dark screen
+    });
 }
 
 void Maze::dataReceive(int code, const Value& body)
