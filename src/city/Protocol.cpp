@@ -110,7 +110,9 @@ void Protocol::getTaskList(const Value& tasks)
 
 void Protocol::sendGetTaskList()
 {
-    ask(&_city, 10604, {}, [this](const Value& tasks) { getTaskList(tasks); });
+    ask(&_city, 10604, {}, [this](const Value& tasks) {
+        if (_city._isinitComplete) getTaskList(tasks); // otherwise a fight is about to begin
+    });
 }
 
 bool Protocol::sendFinishTask(int userTaskId, std::function<void()> refused)

@@ -1,4 +1,5 @@
 // The answer to a request is lost, most often to a payment. Afterwards the game shows the true state.
+#include "battle/phases/Start.h"
 #include "data/Rules.h"
 #include "data/Team.h"
 #include "goods/GoodsTest.h"
@@ -474,6 +475,24 @@ TEST_F(LostAnswer, theNextTaskComesAfterATalk)
         openBagWindow();
     });
     for (int code : {10601, 10604}) EXPECT_EQ(timesAsked(code), 1) << code;
+}
+
+/// If the story has gone on meanwhile, the town asks for its people again. The server would take that for the end of
+/// the fight.
+TEST_F(LostAnswer, aFightMayBeginBeforeTheTasksCome)
+{
+    server->habits = Habits("mute");
+    server->drop();
+    reachTask(*server, Common::nowTaskId + 1);
+    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    server->delay(600ms);
+    tap("confirm");
+    ASSERT_TRUE(wait([] { return awaitsAnswer(Common::cityWin.window(), {10604}); }));
+    battle::startFight(BattleKind::Tower, BattleKind::Tower * 100 + 1);
+    server->clearRequests();
+    pass(3);
+    EXPECT_EQ(timesAsked(10200), 1);
+    EXPECT_EQ(timesAsked(10601), 0);
 }
 
 /// After the reconnect the server doesn't tell them again; 1: it has the street built again.
