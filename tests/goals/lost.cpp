@@ -145,15 +145,17 @@ TEST_F(LostLessons, dontChangeOtherFights)
     EXPECT_TRUE(wait([&] { return inStreet() && finger(); })) << "they go on afterwards";
 }
 
-/// The server may end the fight while the connection is lost. Then it has to hear that the lesson needs another one.
-TEST_F(LostLessons, askForAnotherFight)
+/// The server may end the fight while the connection is lost.
+TEST_F(LostLessons, beginTheirFightAgain)
 {
     enterTown();
     change(*server, {{"NewGuideSortId", NewGuideSort::BattlePart2}, {"Step", 2}});
-    ASSERT_TRUE(wait([&] { return inFight() && Common::step > 2; }));
-    server->clearRequests();
-    push(10099, 1);
-    EXPECT_TRUE(std::ranges::any_of(server->requests(), [](const Request& sent) { return sent.code == 20013; }));
+    for (int answer : {1, -2}) {
+        ASSERT_TRUE(wait([&] { return inFight() && Common::step > 2; })) << answer;
+        push(10099, answer);
+        ASSERT_FALSE(Common::battleWin) << answer;
+        EXPECT_TRUE(wait([&] { return inFight() && guide().isLocked(); })) << answer;
+    }
 }
 
 /// A lesson that is a fight itself would change the team and the waves.

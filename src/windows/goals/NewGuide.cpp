@@ -83,7 +83,10 @@ void NewGuide::initialize()
     listen(this, "enterFrame", this, &NewGuide::everyFrame);
     listen(this, TouchEvent::kType, this, &NewGuide::touched);
     listen(finTaskTimer.get(), "timer", this, &NewGuide::fingerClickTask);
-    onReconnect(this, [this] { save(_currStep, true); }); // what the row waits for may have been lost
+    onReconnect(this, [this] { // what the row waits for may have been lost
+        bool hasLostFight = guideSort(_lesson.sort).start == GuideSortRow::Battle && !Common::battleWin;
+        save(hasLostFight && _lesson.sort != NewGuideSort::Battle ? guide::kFight : _currStep, true);
+    });
     syncLesson();
 }
 
