@@ -158,6 +158,19 @@ TEST_F(LostLessons, beginTheirFightAgain)
     }
 }
 
+/// Otherwise the next reconnect, at any time, would take him out of the town.
+TEST_F(LostLessons, dontBeginTheirFightAgainForWhoeverHasLostIt)
+{
+    enterTown();
+    change(*server, {{"NewGuideSortId", NewGuideSort::BattlePart2}, {"Step", 2}});
+    ASSERT_TRUE(wait([&] { return inFight() && Common::step > 2; }));
+    battle::leaveFight(battle::Destination::Tired);
+    ASSERT_TRUE(wait([&] { return inStreet(); }));
+    push(10099, 0);
+    step(2), settle();
+    EXPECT_TRUE(inStreet());
+}
+
 /// A lesson that is a fight itself would change the team and the waves.
 TEST_F(LostLessons, endInAnotherFightIfTheyWaitForTheirOwn)
 {

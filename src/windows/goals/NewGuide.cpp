@@ -84,7 +84,8 @@ void NewGuide::initialize()
     listen(this, TouchEvent::kType, this, &NewGuide::touched);
     listen(finTaskTimer.get(), "timer", this, &NewGuide::fingerClickTask);
     onReconnect(this, [this] { // what the row waits for may have been lost
-        bool hasLostFight = guideSort(_lesson.sort).start == GuideSortRow::Battle && !Common::battleWin;
+        // After a defeat the town has hidden the lesson.
+        bool hasLostFight = guideSort(_lesson.sort).start == GuideSortRow::Battle && !Common::battleWin && visible();
         save(hasLostFight && _lesson.sort != NewGuideSort::Battle ? guide::kFight : _currStep, true);
     });
     syncLesson();
