@@ -291,6 +291,17 @@ TEST_F(MazeWalk, leavesNobodyInTheDarkIfTheServerDoesntAnswer)
     }
 }
 
+TEST_F(MazeWalk, waitsUntilADeadLineHasBeenReplaced)
+{
+    enterTown();
+    server->cut(12900, GameServer::Cut::Before);
+    openMazeWindow();
+    ASSERT_TRUE(wait([] { return Common::socketConn->isAlertTip(); }));
+    step(3); // the player reads that
+    tap("confirm");
+    EXPECT_TRUE(wait([&] { return isShown("enterMazeBt"); }));
+}
+
 TEST_F(MazeWalk, theFirstPrizeIsFree)
 {
     enterTown();

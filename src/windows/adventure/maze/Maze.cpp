@@ -45,11 +45,11 @@ void Maze::initialize()
         enter();
     else
         askForMazes();
-    constexpr Ms kPatience = 16s; // by then the request has been given up
-    after(this, kPatience, [this] {
+    every(this, 1s, [this] {
+        if (awaitsAnswer(this, {12900, kEnter})) return; // also after a reconnect
         for (Container* part : {_mazeDoorBox.get(), _mazeBox.get(), _secretBox.get(), _roomGiftBox.get()})
             if (part->visible()) return;
-        closeWin(); // or the player would be left with a dark screen
+        closeWin(); // no answer came, and the player would be left with a dark screen
     });
 }
 
