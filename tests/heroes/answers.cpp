@@ -91,21 +91,25 @@ TEST_F(HeroAnswers, anItemIsShownOnlyForTheHeroWhoWearsIt)
 TEST_F(HeroAnswers, anOutfitIsSoldOnlyOnceTheHerosOutfitsAreKnown)
 {
     enterTown();
-    int crystals = Common::money;
-    openRoleWindow();
-    settle();
-    press("heroHead_2");
-    server->delay(1500ms);
-    tap("heroHead_1");
-    step(0.3);
-    for (const char* control : {"btn_newClothesBt", "img_clothesImg2", "btn_buyClothesBt"}) {
-        tap(control);
-        step(0.3);
+    for (int late : {1500, 8000}) { // ms
+        SCOPED_TRACE(late);
+        openRoleWindow();
+        settle();
+        press("heroHead_2");
+        server->delay(Ms(late));
+        tap("heroHead_1");
+        step(late / 1000.0 - 1.2);
+        for (const char* control : {"btn_newClothesBt", "img_clothesImg2", "btn_buyClothesBt"}) {
+            tap(control);
+            step(0.3);
+        }
+        step(8);
+        settle();
+        EXPECT_TRUE(isShown("btn_putOnClothes"));
+        EXPECT_EQ(timesAsked(10151), 0);
+        server->delay(0ms);
+        main->closeAllWinodws();
     }
-    step(3);
-    settle();
-    EXPECT_TRUE(isShown("btn_putOnClothes"));
-    EXPECT_EQ(Common::money, crystals);
 }
 
 TEST_F(HeroAnswers, aHeroWithoutAWeaponHasNothingToRecast)

@@ -99,6 +99,7 @@ void Fashions::showInfo(int clothesId)
 
 void Fashions::buyClothes()
 {
+    if (awaitsAnswer(&_role, {10150})) return; // he may own it
     if (!canPay({.crystals = _currObj["NeedMoney"].toInt()})) return;
     askOnce(&_role, _role._btn_buyClothesBt, 10151, {_currObj["Id"]}, [this](const Value& bought) {
         if (!bought.isList() && refused(10151, bought)) return;
