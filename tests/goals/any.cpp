@@ -121,10 +121,25 @@ protected:
         steer(0);
         tapAt(aim());
     }
+    /// The button that closes the window above the finger, which the child has opened by another press; or null.
+    Node* wayBack()
+    {
+        Root* stage = Screen::instance().gameStage();
+        Node* hit = stage->hitTest(stage->toScreen().inverted().apply(fingerTip()));
+        Container& windows = *main->root();
+        for (int i = windows.indexOf(&guide()) + 1; i < windows.count(); ++i) {
+            auto* window = dynamic_cast<BaseUI*>(windows.childAt(i));
+            if (!window || !window->contains(hit)) continue;
+            for (const char* name : {"btn_closeBt", "closeBt"})
+                if (Node* button = shown(name); button && window->contains(button)) return button;
+        }
+        return nullptr;
+    }
     void playOn(bool isHelpless)
     {
         if (isHelpless && oneIn(4)) return letGo();
         bool isStick = finger() && guide().curActivedObj() == Common::mainUIWin->_joystick.get();
+        if (Node* close = finger() && !isStick ? wayBack() : nullptr) return tap(close);
         if (finger() && !isStick) return tapAt(fingerTip());
         if (Common::fashionshopWin) return Common::fashionshopWin->closeWin();
         if (isHelpless && inStreet() && isWindowOpen()) return main->closeAllWinodws();
