@@ -205,7 +205,8 @@ void TaskList::leadTo(const Value& task)
     if (sort == TaskSort::ID_3_Gather) _city.jobs->autoWalk.findRoleByGather();
     if (isFar) return walkTo(task);
     if (sort == TaskSort::ID_16_Bag) return _city.openBag();
-    if (sort == TaskSort::ID_20_MoveToNext || sort == TaskSort::ID_35_Tollgate) return openBigMapWindow();
+    if (sort == TaskSort::ID_20_MoveToNext || sort == TaskSort::ID_35_Tollgate)
+        return openBigMapWindow(false, 0, std::max(chapter, 0)); // its stage may belong to another town
     if (chapter != -1 && chapter != Common::chapterId && Common::streetId != kStreetWithoutMap)
         return openBigMapWindow(true);
     openByTask(_city, task);

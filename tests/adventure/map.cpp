@@ -437,3 +437,19 @@ TEST_F(ChapterMap, theMainTasksContinueInTheNextTown)
     look("map_task2");
     EXPECT_EQ(static_cast<Container*>(find("box_23"))->count(), 2) << "marked by the task";
 }
+
+TEST_F(ChapterMap, aTaskLeadsToItsStageAlsoFromAnotherTown)
+{
+    server->play("player");
+    reachTask(*server, 61);
+    for (int stage : {7, 9, 11, 13}) stageWon(*server, stage, 3);
+    enterTown();
+    ASSERT_EQ(Common::chapterId, 1);
+    tap(static_cast<List*>(find("taskList"))->row(0));
+    ASSERT_TRUE(wait([&] { return Common::bigMapWin.isReady(); }));
+    step(1);
+    press("box_23");
+    press("btn_flyMapBt");
+    ASSERT_TRUE(wait([&] { return inFight(); }));
+    EXPECT_EQ(Common::streetId, 23);
+}
