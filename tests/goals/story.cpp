@@ -43,26 +43,25 @@ protected:
 
     Value task() { return taskList(*server)[0]; }
     /// Adds the portraits of his heroes, the captain's first, then the strongest, and the button that begins the fight.
-    static std::vector<std::string> withTeam(std::vector<std::string> way, const char* portrait, const char* begin,
-                                             const Value& dead = {})
+    static std::vector<std::string> withTeam(std::vector<std::string> way, const char* portrait, const char* begin)
     {
         std::vector<RoleObj*> heroes = ::team();
         std::ranges::sort(heroes, std::greater<>(),
                           [](const RoleObj* hero) { return std::pair(hero->IsHead, hero->AllPower()); });
-        for (const RoleObj* hero : heroes)
-            if (dead.indexOf(hero->RoleId) < 0) way.push_back(fmt::format("{}{}", portrait, hero->RoleId));
+        for (const RoleObj* hero : heroes) way.push_back(fmt::format("{}{}", portrait, hero->RoleId));
         way.push_back(begin);
         return way;
     }
-    /// On to the next floor of the tower. Those who have fallen there come back when he starts again, once a day.
+    /// On to the next floor of the tower. If heroes have fallen there, he first starts again, which brings them back.
+    /// That is possible once a day; until then he rests, because the others are too weak.
     std::vector<std::string> climb()
     {
         if (!Common::towerWin.isReady()) return {};
-        Value dead = Common::towerWin->_towerVo["DelList"];
-        std::vector<std::string> way{
-            fmt::format("TowBox_{}", towerFloors(Common::nowTowLayer, Common::maxTowLayer).current)};
-        if (!dead.empty()) way.insert(way.begin(), {"fightAgainBt", "enterBt1"});
-        return withTeam(way, "selectRole", "fightTowerBt", dead);
+        bool hasFallen = !featureState(*server, "Tower")["Dead"].empty();
+        if (hasFallen && today(*server)["TowerResets"].toInt()) return rest(), std::vector<std::string>{};
+        if (hasFallen) return {"fightAgainBt", "enterBt1"};
+        int floor = towerFloors(Common::nowTowLayer, Common::maxTowLayer).current;
+        return withTeam({fmt::format("TowBox_{}", floor)}, "selectRole", "fightTowerBt");
     }
     /// The controls that lead through its window to what the task asks for.
     std::vector<std::string> way()
