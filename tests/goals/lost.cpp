@@ -162,13 +162,18 @@ TEST_F(LostLessons, beginTheirFightAgain)
 TEST_F(LostLessons, dontBeginTheirFightAgainForWhoeverHasLostIt)
 {
     enterTown();
-    change(*server, {{"NewGuideSortId", NewGuideSort::BattlePart2}, {"Step", 2}});
+    change(*server, {{"NewGuideSortId", NewGuideSort::BattlePart4}, {"Step", 2}});
     ASSERT_TRUE(wait([&] { return inFight() && Common::step > 2; }));
     battle::leaveFight(battle::Destination::Tired);
     ASSERT_TRUE(wait([&] { return inStreet(); }));
+    settle();
+    main->closeAllWinodws();
+    openRoleWindow(); // as he is advised to
+    settle();
+    EXPECT_FALSE(guide().isLocked()) << "the lesson would talk about the fight here";
     push(10099, 0);
     step(2), settle();
-    EXPECT_TRUE(inStreet());
+    EXPECT_TRUE(Common::cityWin && Common::roleWin);
 }
 
 /// A lesson that is a fight itself would change the team and the waves.

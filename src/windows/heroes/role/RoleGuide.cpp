@@ -3,6 +3,7 @@
 #include "data/NewGuideSort.h"
 #include "kit/GuideRows.h"
 #include "windows/goals/NewGuide.h"
+#include "windows/goals/newguide/Sorts.h"
 #include "windows/heroes/role/Role.h"
 
 using namespace NewGuideSort;
@@ -51,7 +52,8 @@ void Role::setGuide()
                        });
     if (Common::newGuideWin) Common::newGuideWin->appear("opened");
     tellGuide("opened");
-    if (!Common::newGuideWin || !isGuided()) return;
+    bool isFight = guideSort(Common::newGuideSortId).start == GuideSortRow::Battle; // it was lost, and stays hidden
+    if (!Common::newGuideWin || !isGuided() || isFight) return;
     setNewGuideWindowTop();
     Common::newGuideWin->setVisible(true); // a lesson may be hidden until the player has come here
 }
