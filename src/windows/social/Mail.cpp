@@ -45,7 +45,6 @@ void Mail::showList(const Value& mails)
     };
     mails.sort([&](const Value& a, const Value& b) { return place(a) < place(b); });
     _mailList->setItems(mails);
-    Common::newMailNum = 0; // what it counts from now on isn't in the list
 }
 
 void Mail::open(const Value& mail)
@@ -78,11 +77,11 @@ void Mail::pickGiftGoods()
     _mailList->scrollTo(0, 0);
     if (mails.size()) return _mailList->setSelectedIndex(0);
     closeWin();
-    bool mayHaveNew = std::exchange(Common::newMailNum, 0) > 0; // or the server still counted those that were taken
+    Common::newMailNum = 0;
     Common::isMailShow = false;
     if (!Common::cityWin) return;
     Common::cityWin->jobs->hud.refreshShowMail();
-    if (mayHaveNew) Common::cityWin->jobs->protocol.askForMail();
+    Common::cityWin->jobs->protocol.askForMail(); // some may have come meanwhile
 }
 
 void Mail::reSet()
