@@ -25,7 +25,7 @@ static const std::set<std::string_view> kPassing = {
     "allReplyTime", "nextReplyTime", "strPHTime",      "hasOnlineTime", "currentOnline", "strengthenTimer",
     "nowPH",        "nowSp",         "batterSp",       "nowTowLayer",   "maxTowLayer",   "cityDir",
     "nowEnemyMapX", "expRaidExpNum", "currRaidRoleId", "showArenaUiId", "isFirstMove",   "isNavigationOpen",
-    "isShowRedDot", "cardNum"};
+    "isShowRedDot", "cardNum",       "newMailNum"};
 
 /// The parameter is the random seed.
 class AnyStreet : public FightTest, public testing::WithParamInterface<int>, protected Chance
