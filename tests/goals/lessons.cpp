@@ -1030,6 +1030,17 @@ TEST_F(Learner, canLeaveTheEliteStage)
     EXPECT_TRUE(isLearned(Sort::OpenMasterMap));
 }
 
+TEST_F(Learner, isShownTheEliteStageOnlyAmongTheEliteStages)
+{
+    start(*std::ranges::find(kLessons, int(Sort::OpenMasterMap), &Lesson::sort));
+    reach(7);
+    for (const char* tab : {"tbtn_commonMonsterBt", "tbtn_superMonsterBt"}) {
+        tap(tab);
+        step(1), settle();
+        EXPECT_EQ(finger() != nullptr, tab == std::string("tbtn_superMonsterBt")) << tab;
+    }
+}
+
 TEST_F(Learner, findsOneHeroEnoughIfTheEliteStageAdmitsNoOther)
 {
     Value stage = Value::record(

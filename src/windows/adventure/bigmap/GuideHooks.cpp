@@ -17,7 +17,10 @@ void BigMap::startGuide()
     };
     setGuideRows(this, {
                            {"box_", [this](int stage) { openStage(stage); },
-                            [this](int stage) { return _stages->point(stage); }},
+                            [this](int stage) -> Node* {
+                                bool isRightTab = isElite() == (Common::newGuideSortId == OpenMasterMap);
+                                return isRightTab ? _stages->point(stage) : nullptr;
+                            }},
                            {"flyMapBt", {}, goButton},
                            {"anotherRole", {}, [this](int) { return _eliteStage->nextFree(); }}, // besides the captain
                        });
