@@ -32,8 +32,8 @@ void Mail::initialize()
     askView(this, 12500, {}, [this](const Value& mails) { showList(mails); });
 }
 
-/// Shows unread mails first, but mails that are shown already keep their order. The server no longer lists mails without
-/// goods once they were read, but here they stay until the window closes.
+/// Shows unread mails first, but mails that are shown already keep their order. The server no longer lists mails
+/// without goods once they were read, but here they stay until the window closes.
 void Mail::showList(const Value& mails)
 {
     Value shown = _mailList->collection() ? _mailList->collection()->list() : Value::list();
