@@ -239,7 +239,9 @@ protected:
                 if (Common::hasAiOnMyHero) city().automatic();
                 city::AutoWalk::stop();
                 pass(3);
-                if (inStreet() && !isWindowOpen() && !Common::storyWin && !NativeConfirm::isAnyOpen()) return true;
+                bool hasNews = main->root()->isAnnouncing(); // a new level, for example; the task's finger waits for it
+                if (inStreet() && !isWindowOpen() && !Common::storyWin && !NativeConfirm::isAnyOpen() && !hasNews)
+                    return true;
             }
             pass(0.5);
         }
