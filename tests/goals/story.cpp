@@ -152,7 +152,9 @@ protected:
             ::team(), [&](const RoleObj* other) { return !other->Position && other->RoleId < hero.RoleId; });
         openTeamWindow(), await();
         pressAll({"roleInfoBg1"});
-        if (!hero.Position) static_cast<Scroller*>(find("teamBigBox"))->setScrollX(kScroll + kCard * int(before));
+        auto* strip = static_cast<Scroller*>(shown("teamBigBox"));
+        if (!strip) return; // a lesson has begun
+        if (!hero.Position) strip->setScrollX(kScroll + kCard * int(before));
         pressAll({fmt::format("roleInfoBg{}", hero.Position ? hero.Position : kFirst + before)});
         main->closeAllWinodws();
     }
