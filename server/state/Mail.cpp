@@ -12,6 +12,9 @@ static void tellUnread(GameServer& server)
 }
 
 static const OnReturn again{tellUnread};
+/// The mailbox may have been emptied by an earlier version, which kept the button.
+static const UserInfoPart button{
+    [](GameServer& server, const Value&) { server.player.set("IsMailShow", !featureState(server, "Mail").empty()); }};
 
 void sendMail(GameServer& server, const Value& mail)
 {
@@ -33,4 +36,5 @@ void removeMail(GameServer& server, const Value& mail)
 {
     Value mails = featureState(server, "Mail");
     if (int index = mails.indexOf(mail); index >= 0) mails.removeAt(index);
+    if (mails.empty()) tellUnread(server); // or the town would keep its button if this one had no goods
 }

@@ -92,6 +92,28 @@ TEST_F(Letters, leaveNoButtonBehindIfTheServerStillCountsTheLastOne)
     EXPECT_FALSE(isShown("mailBt"));
 }
 
+TEST_F(Letters, leaveNoButtonBehindOnceAllAreReadAndTaken)
+{
+    enterTown();
+    for (bool endsWithText : {true, false}) {
+        SCOPED_TRACE(endsWithText);
+        featureState(*server, "Mail").clear();
+        sendMail(*server, Value::record({{"Title", "礼"}, {"Goods", server->goods(GoodsId::Crystals, 1)}}));
+        if (endsWithText) sendMail(*server, Value::record({{"Title", "信"}}));
+        settle();
+        press("mailBt");
+        if (endsWithText) tapRow(list("mailList"), "Title", "礼");
+        press("pickGoodsBt");
+        if (endsWithText) press("closeBt");
+        EXPECT_FALSE(isShown("mailBt"));
+        if (endsWithText) server->player.set("IsMailShow", true); // as an earlier version saved it
+        startAnew();
+        ASSERT_TRUE(wait([&] { return inStreet(); }));
+        closeGreetings();
+        EXPECT_FALSE(isShown("mailBt")) << "after the next login";
+    }
+}
+
 TEST_F(Letters, aTeamGetsTheNameThatIsFree)
 {
     enterTown();
