@@ -357,7 +357,8 @@ TEST_F(Hud, changedValuesAreShown)
         EXPECT_EQ(Common::isShowRedDot, points < 20);
     }
 
-    // The next function to open, by level, later by task.
+    // The next function to open, by level, later by task, and after the end of the story by level again. Then only the
+    // text names that level.
     struct Preview {
         int lv, task;
         const char *des, *levels;
@@ -366,7 +367,8 @@ TEST_F(Hud, changedValuesAreShown)
                              {5, 1, "每日副本：四种副本，一天跑一圈", "5级再升1级"},
                              {15, 63, "宠物：它打它的，你打你的", "15级再升1级"},
                              {7, 1, "十字斩：剑气出手后，再补交叉两剑", "7级再升1级"},
-                             {16, 63, "夜无痕加入：拿下镇河台，他就摘下面罩", ""}}) {
+                             {16, 63, "夜无痕加入：拿下镇河台，他就摘下面罩", ""},
+                             {21, 0, "古墓疑云：到25级，走出第一座迷宫就能进", ""}}) {
         for (const auto& hero : Common::roleInfoList)
             if (hero) hero->Lv = c.lv;
         Common::nowTaskId = c.task;
