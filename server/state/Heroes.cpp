@@ -354,4 +354,5 @@ void addPet(GameServer& server, int sort)
                              {"Status", int(pets.empty())}})); // the first pet is active at once
     server.push(13701, sort);
     refresh(server);
+    if (pets.size() == 1) showInStreet(server);
 }

@@ -1,6 +1,7 @@
 #include "BonusTest.h"
 
 #include "kit/Boxes.h"
+#include "server/State.h"
 #include "windows/bonus/Pet.h"
 #include "windows/bonus/PetStore.h"
 
@@ -58,6 +59,17 @@ TEST_F(Pets, areUpgradedAndFollowTheLeader)
     answer("enterBt1");
     EXPECT_FALSE(Common::petWin);
     EXPECT_TRUE(Common::petStoreWin);
+}
+
+TEST_F(Pets, theFirstOneFollowsTheLeaderAtOnce)
+{
+    constexpr int kRabbit = 3002;
+    server->player.set("Pets", Value::list());
+    enterTown();
+    EXPECT_FALSE(city()._myPet);
+    gain(*server, Value::record({{"goods", kRabbit}}));
+    settle();
+    EXPECT_TRUE(city()._myPet);
 }
 
 /// Their ids may also be in the table, which has a row for each kind.
