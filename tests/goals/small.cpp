@@ -169,6 +169,9 @@ TEST_F(SmallGoals, achievementsThatCanBeClaimedAreOnTheScreen)
     enterTown();
     open(openAchieveWindow);
     EXPECT_EQ(find("achieveItem8")->y(), 0);
+    look("achieve-many");
+    EXPECT_LT(find("container_achieveBox")->bounds(Common::achieveWin.window()).bottom(), 455)
+        << "the window's frame is below";
 }
 
 TEST_F(SmallGoals, theNextAchievementOfASeriesTakesThePlaceOfTheClaimedOne)

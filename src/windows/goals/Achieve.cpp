@@ -25,6 +25,7 @@ void Achieve::initialize()
     showBalances(this, {.gold = _lbl_gameMoney, .crystals = _lbl_money});
     _list_achieveList->setRow<AchieveListItem_Achieve>();
     _list_achieveList->setLayout(ListLayout::vertical(-7, 4));
+    _container_achieveBox->setClip(Rect{0, 0, 800, kPlaces * kRowStep}); // or the next row would cover the frame
     listen(_container_achieveBox.get(), AchieveListItem_Achieve::PRESSED, this,
            [this](Event& event) { act(dynamic_cast<Node*>(event.target.get()), event.data); });
     setGuideRows(this, {{"achieveItem",
