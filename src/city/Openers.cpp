@@ -169,6 +169,7 @@ void City::openSkill()
 {
     if (isOpen(_skillBt, Inter::City_RaidNotOpen)) openSkillWindow();
     _skillBt->hideTip();
+    jobs->hud.visibleRedDot();
 }
 
 void City::openRole()

@@ -349,13 +349,17 @@ TEST_F(Hud, changedValuesAreShown)
         EXPECT_EQ(find("fatigueBar")->width(), c.width) << c.now;
     }
 
-    // From 20 skill points on a red dot shows, until the player unfolds the button bar.
-    for (int points : {19, 20}) {
-        Common::nowSp = points;
-        city().jobs->hud.changeRedDot();
-        city().changeButton();
-        EXPECT_EQ(Common::isShowRedDot, points < 20);
-    }
+    // From 20 skill points on a red dot shows, until the player folds or unfolds the button bar or opens his skills.
+    for (int points : {19, 20})
+        for (auto sees : {&City::changeButton, &City::openSkill}) {
+            Common::nowSp = points;
+            Common::isShowRedDot = true;
+            city().jobs->hud.changeRedDot();
+            EXPECT_EQ(city()._redDot->visible(), points == 20);
+            (city().*sees)();
+            EXPECT_FALSE(city()._redDot->visible());
+            EXPECT_EQ(Common::isShowRedDot, points < 20);
+        }
 
     // The next function to open, by level, later by task, and after the end of the story by level again. Then only the
     // text names that level.
