@@ -54,14 +54,12 @@ private:
 
     void showSeconds() { _label->setText(converSecondToMinString(_stars.empty() ? 0 : _stars.back()->secondsLeft())); }
 
-    /// Right below the town where there is one, else over the battle.
+    /// Right below the town where there is one, else right over the battle.
     void takePlace()
     {
-        int own = parent()->indexOf(this), city = parent()->indexOf(Common::cityWin.window());
-        if (city >= 0)
-            parent()->setIndex(this, own < city ? city - 1 : city);
-        else if (Common::battleWin)
-            parent()->add(this);
+        int own = parent()->indexOf(this), city = parent()->indexOf(Common::cityWin.window()),
+            place = city >= 0 ? city : parent()->indexOf(Common::battleWin.window()) + 1;
+        if (city >= 0 || Common::battleWin) parent()->setIndex(this, own < place ? place - 1 : place);
     }
 
     std::vector<Ref<MaskSprite>> _stars; ///< those that aren't lost; the last one is running out

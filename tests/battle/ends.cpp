@@ -21,6 +21,7 @@
 #include "windows/adventure/ChapterTaskTip.h"
 #include "windows/goals/BeComeStrong.h"
 #include "windows/goals/Guide.h"
+#include "windows/heroes/DoubleHit.h"
 
 #include <fmt/format.h>
 
@@ -347,6 +348,20 @@ TEST_F(FightEnds, theNextPlayerSeesNothingOfTheFight)
         }
     enterTown();
     EXPECT_EQ(opened, "");
+}
+
+TEST_F(FightEnds, theStarsOfAnEliteStageLieOverTheFightAndBelowItsWindows)
+{
+    open(BattleKind::Street);
+    main->root()->starTimeDown(10, 20, 30);
+    openDoubleHitWindow();
+    settle();
+    step(1);
+    const MainRender& root = *main->root();
+    int stars = root.indexOf(main->root()->child("starTimeDown"));
+    EXPECT_GT(stars, root.indexOf(Common::battleWin.window()));
+    EXPECT_LT(stars, root.indexOf(Common::doubleHitWin.window()));
+    look("fight_stars");
 }
 
 TEST_F(FightEnds, theNextPlayerHasNoLimitsOfAnEliteStage)
