@@ -19,17 +19,26 @@ std::string line(const Value& speaker, const std::string& text, int channel, int
                        channel);
 }
 
+/// The players who are online. Only they speak, since the player may answer them.
+Value speakers(GameServer& server)
+{
+    Value online = Value::list();
+    for (const Value& other : people(server))
+        if (other["Online"].toBool()) online.push(other);
+    return online;
+}
+
 /// The lines that a channel has at first.
 Value begunTalk(GameServer& server, int channel)
 {
-    Value lines = Value::list(), all = people(server), guild = ownGuild(server);
+    Value lines = Value::list(), all = speakers(server), guild = ownGuild(server);
     int minutesAgo = 5 * (server.data("notices").size() + server.data("chatter").size()), i = 0;
     if (channel == Guild)
         return Value::list({line(card(server, guild["Members"][0]["UserId"].toInt()), guild["Info"].text(), Guild)});
     for (const Value& notice : server.data("notices"))
         lines.push(line(Value::record({{"UserId", 0}}), notice.text(), World, minutesAgo -= 5));
     for (const Value& topic : server.data("chatter"))
-        lines.push(line(all[++i * 7], topic.text(), World, minutesAgo -= 5));
+        lines.push(line(all[++i * 5], topic.text(), World, minutesAgo -= 5)); // every 7th would have one of three names
     return lines;
 }
 
@@ -57,7 +66,7 @@ void chatter(GameServer& server)
 {
     later(server, 20 + pick(20), [&server, visit = server.memory["visit"]] {
         if (!(server.memory["visit"] == visit)) return;
-        Value topics = server.data("chatter"), all = people(server);
+        Value topics = server.data("chatter"), all = speakers(server);
         tell(server, line(all[pick(all.size())], topics[pick(topics.size())].text(), World), World);
         chatter(server);
     });

@@ -121,6 +121,16 @@ TEST_F(Talk, whatTheServerKeepsToItselfIsNotSaidAgain)
     EXPECT_EQ(sent(11700), "11701 外挂|0|0||1; ");
 }
 
+TEST_F(Talk, whoSpeaksCanBeAnswered)
+{
+    openChat();
+    for (int line = 0; line < 20; ++line) step(30), settle();
+    const Value shown = list("chatList").collection()->list();
+    for (const Value& line : shown)
+        if (!isNotice(line))
+            EXPECT_TRUE(person(*server, line["UserId"].toInt())["Online"].toBool()) << line["Name"].text();
+}
+
 TEST_F(Talk, privateMessagesGoToTheNamedPlayer)
 {
     openChat();
