@@ -123,13 +123,14 @@ void showHall(GameServer& server, const Request&)
     server.push(13004, hall);
 }
 
-/// Up to four players without a guild apply, each once a day.
+/// Up to four players without a guild apply, each once a day, if the guild's terms allow it.
 void listApplicants(GameServer& server, const Request&)
 {
     constexpr int kApplicants = 4;
-    Value list = Value::list(), answered = today(server)["Applicants"];
+    Value list = Value::list(), answered = today(server)["Applicants"], terms = ownGuild(server);
     for (const Value& other : people(server)) {
-        bool isFree = answered.indexOf(other["UserId"]) < 0;
+        bool isFree = terms["GuildType"].toInt() != Closed && other["Lv"].toInt() >= terms["LimitLv"].toInt() &&
+                      answered.indexOf(other["UserId"]) < 0;
         for (const Value& guild : guilds(server))
             isFree &= find(guild["Members"], "UserId", other["UserId"]).isAbsent();
         if (isFree && list.size() < kApplicants) {

@@ -359,6 +359,26 @@ TEST_F(GuildRoad, whoWasAnsweredDoesNotComeBack)
     EXPECT_NE((*rows("menberList")->collection())[0]["Id"], applicant);
 }
 
+TEST_F(GuildRoad, onlyWhomTheTermsAllowApplies)
+{
+    enterTown();
+    joinGuild(*server, guilds(*server)[2], guild::Elder);
+    settle();
+    open();
+    auto manageAgain = [&](std::initializer_list<const char*> arrows) {
+        press("managGuildBt");
+        for (const char* arrow : arrows) press(arrow);
+        press("closeGetGuildBt");
+        press("managGuildBt");
+        return rows("menberList")->collection()->list();
+    };
+    EXPECT_EQ(manageAgain({"rightBt1"}).size(), 0) << "nobody may join";
+    press("closeGetGuildBt");
+    const Value applicants = manageAgain({"leftBt1", "rightBt2", "rightBt2"});
+    EXPECT_GT(applicants.size(), 0);
+    for (const Value& applicant : applicants) EXPECT_GE(applicant["Lv"].toInt(), 17);
+}
+
 TEST_F(GuildRoad, whatOnlyMembersUseClosesWithTheGuild)
 {
     enterTown();
