@@ -260,6 +260,23 @@ TEST_F(GuildRoad, aPickedHeroAttacksACheckpoint)
     EXPECT_FALSE(Common::guildWin);
 }
 
+TEST_F(GuildRoad, aHiredHeroIsOfferedWithoutAPrice)
+{
+    enterTown();
+    joinGuild(*server, guilds(*server)[2]);
+    settle();
+    open(Guild::CHALLENGE);
+    tapRow("chooseGuildList", 1, kChallenge);
+    rest();
+    featureState(*server, "Hundred").set("Hired", deepCopy(people(*server)[3]["Heroes"][0]));
+    press("checkPoint_0");
+    press("fightGuildBt");
+    rest();
+    ASSERT_EQ(count("employList"), 1);
+    EXPECT_EQ((*rows("employList")->collection())[0]["NeedGameMoney"].toInt(), 0);
+    look("guild_hired");
+}
+
 TEST_F(GuildRoad, aLeaderHandsOverAndLeaves)
 {
     enterTown();

@@ -101,14 +101,16 @@ void Employ::showStates(const Value& states)
     refresh();
 }
 
-/// Only one hero can be hired for all checkpoints, so all others disappear from the list.
+/// Only one hero can be hired for all checkpoints, so all others disappear from the list. He isn't paid again.
 void Employ::keepOnly(const Value& hiredBefore)
 {
     Value list = Value::list();
     for (const Value& offer : _employList->collection()->list()) {
         if (offer["RoleId"] != hiredBefore["RoleId"] || offer["HeroId"] != hiredBefore["HeroId"]) continue;
-        offer.merge(
-            Value::record({{"IsDeal", hiredBefore["IsDeal"]}, {"Id", hiredBefore["Id"]}, {"IsNeedEmploy", false}}));
+        offer.merge(Value::record({{"IsDeal", hiredBefore["IsDeal"]},
+                                   {"Id", hiredBefore["Id"]},
+                                   {"IsNeedEmploy", false},
+                                   {"NeedGameMoney", 0}}));
         list.push(offer);
     }
     _employList->setItems(list);
