@@ -44,6 +44,7 @@ TEST_F(MazeWalk, onlyOneMazeCanBeEnteredAtATime)
         server->reply(12900, Value::record({{"NowOrderNum", test.underway}, {"MaxOrderNum", test.reached}}));
         openMaze();
         if (test.chosen) choose(test.chosen);
+        EXPECT_EQ(text("mazeInfo") == "请先选一座迷宫。", !test.chosen && !test.underway);
         server->clearRequests();
         press("enterMazeBt");
         EXPECT_EQ(asked(129), test.asked);

@@ -39,6 +39,7 @@ void Maze::initialize()
     listen(_mazePicList->list(), "change", this, [this] { choose(_mazePicList->list()->selectedItem()); });
     _goodsList->setRow<MazePreGoodsItem>();
     _goodsList->setLayout(preview);
+    _mazeInfo->setText("请先选一座迷宫。");
     listen(Common::gameMain.get(), Kestor::BALANCES, this, [this] { _board->showNumbers(); });
     _maze = std::exchange(Common::mazeTollgate, Value());
     if (std::exchange(Common::isBackCityOpenMaze, false) && _maze.isRecord())
