@@ -65,16 +65,24 @@ TEST_F(ScreenTest, theSceneContinuesBesideTheStage)
     for (double x : {0.0, 2 * beside, 4 * beside - 1}) EXPECT_TRUE(looks(picture, int(x), 9, 0x000080));
 
     // Touches beside the stage reach the upper of two nodes: one that ends at the stage's edge, and one that covers the
-    // whole screen.
+    // whole screen. They may be windows, or a control and the quad of a box in the same window.
+    auto window = make<Container>();
+    screen.gameRoot()->add(window);
     const Node* touched = nullptr;
+    bool isInside = false;
     for (Node* node : std::initializer_list<Node*>{street, veil})
-        listen(node, TouchEvent::kType, node, [&touched, node] { touched = node; });
-    for (Node* top : std::initializer_list<Node*>{veil, street}) {
-        screen.gameRoot()->add(top);
-        touch(TouchPhase::Began, {beside - 5, 9});
-        touch(TouchPhase::Ended, {beside - 5, 9});
-        EXPECT_EQ(touched, top);
-    }
+        listen(node, TouchEvent::kType, node, [&, node](TouchEvent& event) {
+            touched = node;
+            isInside = node->hits(event.touches[0].in(node));
+        });
+    for (Container* parent : {screen.gameRoot(), window.get()})
+        for (Node* top : std::initializer_list<Node*>{veil, street}) {
+            for (Node* node : std::initializer_list<Node*>{veil, street, top}) parent->add(node);
+            touch(TouchPhase::Began, {beside - 5, 9});
+            touch(TouchPhase::Ended, {beside - 5, 9});
+            EXPECT_EQ(touched, top);
+            EXPECT_TRUE(isInside || parent == screen.gameRoot()) << "beside the box counts as on its quad";
+        }
 }
 
 TEST_F(ScreenTest, slicesStretchTheirMiddle)

@@ -3,6 +3,7 @@
 #include "platform/display/Bitmap.h"
 #include "platform/display/Broadcast.h"
 #include "platform/display/Changes.h"
+#include "platform/display/Image.h"
 #include "platform/display/Renderer.h"
 
 /// Where touches end that the system interrupts: outside all controls.
@@ -110,6 +111,14 @@ static int layer(const Container* root, const Node* node)
     return node ? root->indexOf(node) : -1;
 }
 
+/// Whether a node is drawn over another one.
+static bool isOver(const Node* node, const Node* other)
+{
+    for (; node && node->parent(); node = node->parent())
+        if (int below = layer(node->parent(), other); below >= 0) return node->parent()->indexOf(node) > below;
+    return false;
+}
+
 /// The nearest point that is well inside the rectangle.
 static Point inside(const Rect& area, Point at)
 {
@@ -118,7 +127,8 @@ static Point inside(const Rect& area, Point at)
 }
 
 /// Finds the node that a new touch hits: in the native tree, else in the game's, else the stage itself. A touch beside
-/// the stage, where thumbs are, counts as one on its edge, unless it hits something there that no window covers.
+/// the stage, where thumbs are, counts as one on its edge, unless it hits something there that no window covers and no
+/// open box dims.
 Screen::Finger Screen::fingerAt(const Input& input)
 {
     Root* root = _native;
@@ -127,10 +137,14 @@ Screen::Finger Screen::fingerAt(const Input& input)
     if (!hit && _game && _game->touchable()) {
         root = _game;
         at = root->toScreen().inverted().apply(at);
-        Node* edge = root->hitTest(inside({0, 0, root->stageWidth(), root->stageHeight()}, at));
+        Point onEdge = inside({0, 0, root->stageWidth(), root->stageHeight()}, at);
+        Node* edge = root->hitTest(onEdge);
         hit = root->hitTest(at);
-        if (!hit || layer(gameRoot(), edge) > layer(gameRoot(), hit))
+        int above = layer(gameRoot(), edge) - layer(gameRoot(), hit);
+        if (!hit || above > 0)
             hit = edge;
+        else if (above == 0 && dynamic_cast<Wide<Quad>*>(edge) && isOver(edge, hit))
+            hit = edge, at = onEdge; // an open box dims what is there
         else if (Rect area = hit->bounds(root); hit != root && !area.contains(at))
             at = inside(area, at); // it is a small control beside the finger
     }
